@@ -37,14 +37,7 @@ void RewardModifierManager::Activate() {
   evaluateAll();
 }
 
-void RewardModifierManager::Deactivate() {
-  for (const Weak<IRewardContainerProvider>& provider : m_containerProviders) {
-    if (provider) provider->onNewRewardContainersAdded.remove(*this);
-  }
-  for (const Weak<IRewardModifierProvider>& provider : m_modifierProviders) {
-    if (provider) provider->onModifiersChanged.remove(*this);
-  }
-}
+void RewardModifierManager::Deactivate() { stopListening(); }
 
 // Who offers a modifier owns it, unless the provider named another: an event offers what its parts do.
 void RewardModifierManager::updateModifiers() {

@@ -35,12 +35,7 @@ void LiveOpsSchedule::Enable() {
   EvaluateAvailableItems();
 }
 
-void LiveOpsSchedule::Disable() {
-  if (GameFeature* feature = FeatureModel::GetFeature(GameFeature::LiveOps_Schedule)) {
-    feature->onActiveChanged.remove(*this);
-  }
-  if (auto* time = IServiceManager::Find<IServerTimeService>()) time->onServerTimeReceived.remove(*this);
-}
+void LiveOpsSchedule::Disable() { stopListening(); }
 
 static bool wasPlayed(const LiveOpScheduleOccurrence& occurrence) {
   const auto* registry = Injection::Get<RegistryModel>();

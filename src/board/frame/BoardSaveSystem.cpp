@@ -33,13 +33,8 @@ BoardSaveSystem::BoardSaveSystem(Contexts& contexts)
 }
 
 void BoardSaveSystem::Initialize() {
-  auto& bus = Injection::Need<EventDispatcher>();
-  bus.Remove<BackToMetaButtonPressedEvent>(*this);
-  bus.Add<BackToMetaButtonPressedEvent>(*this, [this](const BackToMetaButtonPressedEvent&) { save(); });
-}
-
-void BoardSaveSystem::TearDown() {
-  Injection::Need<EventDispatcher>().Remove<BackToMetaButtonPressedEvent>(*this);
+  Injection::Need<EventDispatcher>().Add<BackToMetaButtonPressedEvent>(
+      *this, [this](const BackToMetaButtonPressedEvent&) { save(); });
 }
 
 void BoardSaveSystem::save() const {

@@ -12,7 +12,6 @@ class BoardSaveSystem final : public ReactiveSystem<GameEntity> {
   explicit BoardSaveSystem(Contexts& contexts);
 
   void Initialize() override;
-  void TearDown() override;
 
  private:
   bool Filter(GameEntity&) override { return true; }  // one that has gone is a change, too

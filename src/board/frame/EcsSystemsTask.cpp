@@ -37,10 +37,6 @@ void EcsSystemsTask::Update() {
 }
 
 void EcsSystemsTask::Dispose() {
-  if (m_gridHandlerManager) {
-    m_gridHandlerManager->onActiveGridHandlerSet.remove(*this);
-    m_gridHandlerManager->onActiveGridHandlerRemoved.remove(*this);
-  }
   eachGroup(&System::TearDown);
   eachGroup(&System::Deactivate);
   if (m_contexts) {

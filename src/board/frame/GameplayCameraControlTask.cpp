@@ -14,12 +14,6 @@ void GameplayCameraControlTask::SecondaryConstruct() {
   handler.onHandlerDisabled.add(*this, [](IGridHandler&) { setMapActive(true); });
 }
 
-void GameplayCameraControlTask::Exit() {
-  auto& handler = Injection::Need<IGridHandler>();
-  handler.onHandlerReady.remove(*this);
-  handler.onHandlerDisabled.remove(*this);
-}
-
 void GameplayCameraControlTask::Dispose() { setMapActive(true); }
 
 }  // namespace mirrowen

@@ -7,11 +7,9 @@ namespace mirrowen {
 // Neither draws the town nor lets it be touched while a board lies over it.
 class GameplayCameraControlTask final : public IModuleTask,
                                         public ISecondaryConstructTask,
-                                        public IExitTask,
                                         public IDisposeTask {
  public:
   void SecondaryConstruct() override;
-  void Exit() override;
   void Dispose() override;
 };
 

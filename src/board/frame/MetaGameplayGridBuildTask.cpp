@@ -29,12 +29,7 @@ void MetaGameplayGridBuildTask::Construct() {
   handlers.onActiveGridHandlerRemoved.add(*this, [](GridHandler&) { destroyAllEntities(); });
 }
 
-void MetaGameplayGridBuildTask::Dispose() {
-  auto& handlers = Injection::Need<GridHandlerManager>();
-  handlers.onActiveGridHandlerSet.remove(*this);
-  handlers.onActiveGridHandlerRemoved.remove(*this);
-  destroyAllEntities();
-}
+void MetaGameplayGridBuildTask::Dispose() { destroyAllEntities(); }
 
 static void layOut(const IBoardManager& board) {
   const BoardLayoutDefinition* layout = board.definition() ? board.definition()->m_layout.value() : nullptr;

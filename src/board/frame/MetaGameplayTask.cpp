@@ -93,12 +93,6 @@ void MetaGameplayTask::Enter() {
 void MetaGameplayTask::Exit() {
   m_isEntered = false;
   m_wanted.reset();
-  auto* bus = metaBus();
-  if (!bus) return;
-  bus->Remove<GameEvents::PlayCore>(*this);
-  bus->Remove<GameEvents::CloseCore>(*this);
-  bus->Remove<GameEvents::RequestPlayCore>(*this);
-  bus->Remove<GameEvents::RequestCloseCore>(*this);
 }
 
 // Who has seen all of the story is first told what the event that waits for them has to say, once in each of

@@ -14,10 +14,4 @@ void ModelSavingTask::SecondaryConstruct() {
   handler.onHandlerDisabled.add(*this, save);
 }
 
-void ModelSavingTask::Exit() {
-  auto& handler = Injection::Need<IGridHandler>();
-  handler.onHandlerReady.remove(*this);
-  handler.onHandlerDisabled.remove(*this);
-}
-
 }  // namespace mirrowen

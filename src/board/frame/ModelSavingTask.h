@@ -5,10 +5,9 @@
 namespace mirrowen {
 
 // Saves whenever a board was opened or closed.
-class ModelSavingTask final : public IModuleTask, public ISecondaryConstructTask, public IExitTask {
+class ModelSavingTask final : public IModuleTask, public ISecondaryConstructTask {
  public:
   void SecondaryConstruct() override;
-  void Exit() override;
 };
 
 }  // namespace mirrowen

@@ -64,12 +64,12 @@ void EmptyNodesGroup::OnNodeChanged(GameGridNode& node) {
 }
 
 void NodeChangeCollector::Activate() {
-  m_grid.onNodeChanged.remove(*this);
+  stopListening();
   m_grid.onNodeChanged.add(*this, [this](GameGridNode& node) { AddNode(node); });
 }
 
 void NodeChangeCollector::Deactivate() {
-  m_grid.onNodeChanged.remove(*this);
+  stopListening();
   ClearCollectedNodes();
 }
 

@@ -42,8 +42,7 @@ void GridHandlerManager::RemoveActiveHandler(const GridHandler& handler) {
   if (m_activeHandler != &handler) return;
   const Ref<GridHandler> removed(m_activeHandler.get());
   const bool disableAnalytics = isAnalyticsDisabled(*removed);
-  removed->onHandlerReady.remove(*this);
-  removed->onBuybackItemChanged.remove(*this);
+  stopListening();
   m_activeHandler.reset();
   removed->Disable();
   onHandlerDisabled.raise(*removed);

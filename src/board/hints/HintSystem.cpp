@@ -67,10 +67,7 @@ void HintSystem::Activate() {
 }
 
 void HintSystem::Deactivate() {
-  m_inputs.onEntityAdded.remove(*this);
-  m_playerMoves.onEntityAdded.remove(*this);
-  if (auto* bus = metaBus()) bus->Remove<OrderUpdatedEvent>(*this);
-  if (auto* screen = Injection::Get<OstrelUIController>()) screen->onPopupElementAdded.remove(*this);
+  stopListening();
   Reset();
 }
 

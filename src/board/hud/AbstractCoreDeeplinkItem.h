@@ -12,9 +12,9 @@ class AbstractCoreDeeplinkItem : public AbstractMergerUIGoalsItem, public IUiSho
  public:
   static const ComponentType Type;
 
-  // To whatever decides whether it is there.
+  // To whatever decides whether it is there, in the name of m_changes.
   virtual void ActivateListeners() = 0;
-  virtual void DeactivateListeners() = 0;
+  virtual void DeactivateListeners() { m_changes.stopListening(); }
   virtual bool ShouldBeShown() const = 0;
   // A tap on the button of its template.
   virtual void OnDeeplinkButtonClicked() = 0;
@@ -27,6 +27,8 @@ class AbstractCoreDeeplinkItem : public AbstractMergerUIGoalsItem, public IUiSho
  protected:
   void DoPlace() override;
   void onDestroyed() override;
+
+  Object m_changes;
 };
 
 // For shortcuts that act on the screen they stand in.

@@ -17,12 +17,7 @@ CallACustomerManager* CallACustomerDeeplink::manager() {
 
 void CallACustomerDeeplink::ActivateListeners() {
   DeactivateListeners();
-  metaBus()->Add<ActiveOrdersChangedEvent>(*this, [this](const auto&) { CheckVisibility(); });
-}
-
-void CallACustomerDeeplink::DeactivateListeners() {
-  auto* bus = metaBus();
-  if (bus) bus->Remove<ActiveOrdersChangedEvent>(*this);
+  metaBus()->Add<ActiveOrdersChangedEvent>(m_changes, [this](const auto&) { CheckVisibility(); });
 }
 
 bool CallACustomerDeeplink::ShouldBeShown() const {

@@ -16,7 +16,6 @@ class CallACustomerDeeplink final : public AbstractCoreDeeplinkItem {
   Weak<Animator> m_bell;
 
   void ActivateListeners() override;
-  void DeactivateListeners() override;
   bool ShouldBeShown() const override;
   void OnDeeplinkButtonClicked() override;
 

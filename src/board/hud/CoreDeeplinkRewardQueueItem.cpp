@@ -35,18 +35,11 @@ const ItemQueueManager* CoreDeeplinkRewardQueueItem::queue() const {
 
 void CoreDeeplinkRewardQueueItem::ActivateListeners() {
   DeactivateListeners();
-  metaBus()->Add<ItemQueueChangedEvent>(*this, [this](const auto&) {
+  metaBus()->Add<ItemQueueChangedEvent>(m_changes, [this](const auto&) {
     m_hasNews = true;
     catchUp();
   });
-  metaBus()->Add<OrderUpdatedEvent>(*this, [this](const auto&) { catchUp(); });
-}
-
-void CoreDeeplinkRewardQueueItem::DeactivateListeners() {
-  auto* bus = metaBus();
-  if (!bus) return;
-  bus->Remove<ItemQueueChangedEvent>(*this);
-  bus->Remove<OrderUpdatedEvent>(*this);
+  metaBus()->Add<OrderUpdatedEvent>(m_changes, [this](const auto&) { catchUp(); });
 }
 
 static bool isBeingServed(AbstractOrdersManager& orders) {

@@ -25,7 +25,6 @@ class CoreDeeplinkRewardQueueItem final : public AbstractCoreDeeplinkItem,
   GameplayScreenController* GetGameplayScreenController() const override;
 
   void ActivateListeners() override;
-  void DeactivateListeners() override;
   bool ShouldBeShown() const override;
   void OnDeeplinkButtonClicked() override;
 

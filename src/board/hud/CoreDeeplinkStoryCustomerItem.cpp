@@ -31,15 +31,10 @@ const StoryCustomerOrderDefinition* CoreDeeplinkStoryCustomerItem::definition() 
 
 void CoreDeeplinkStoryCustomerItem::ActivateListeners() {
   DeactivateListeners();
-  metaBus()->Add<PendingOrdersChangedEvent>(*this, [this](const auto&) {
+  metaBus()->Add<PendingOrdersChangedEvent>(m_changes, [this](const auto&) {
     showCustomer();
     CheckVisibility();
   });
-}
-
-void CoreDeeplinkStoryCustomerItem::DeactivateListeners() {
-  auto* bus = metaBus();
-  if (bus) bus->Remove<PendingOrdersChangedEvent>(*this);
 }
 
 bool CoreDeeplinkStoryCustomerItem::ShouldBeShown() const { return pendingOrder() != nullptr; }

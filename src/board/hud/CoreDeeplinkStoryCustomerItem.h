@@ -17,7 +17,6 @@ class CoreDeeplinkStoryCustomerItem final : public AbstractCoreDeeplinkItem {
   Weak<AssetImage> m_characterPlaceholder;
 
   void ActivateListeners() override;
-  void DeactivateListeners() override;
   bool ShouldBeShown() const override;
   void OnDeeplinkButtonClicked() override;
 

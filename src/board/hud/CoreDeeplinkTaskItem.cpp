@@ -39,15 +39,11 @@ bool CoreDeeplinkTaskItem::IsTaskReady() {
 void CoreDeeplinkTaskItem::ActivateListeners() {
   DeactivateListeners();
   if (CurrencyStat* stat = coins()) {
-    stat->changeCallback.add(*this, [this](StatValue&, float, float) {
+    stat->changeCallback.add(m_changes, [this](StatValue&, float, float) {
       CheckVisibility();
       showSavings();
     });
   }
-}
-
-void CoreDeeplinkTaskItem::DeactivateListeners() {
-  if (CurrencyStat* stat = coins()) stat->changeCallback.remove(*this);
 }
 
 bool CoreDeeplinkTaskItem::ShouldBeShown() const { return nextTask(); }

@@ -19,7 +19,6 @@ class CoreDeeplinkTaskItem final : public AbstractCoreDeeplinkItem {
   Weak<SceneObject> m_ready;
 
   void ActivateListeners() override;
-  void DeactivateListeners() override;
   bool ShouldBeShown() const override;
   void OnDeeplinkButtonClicked() override;
 

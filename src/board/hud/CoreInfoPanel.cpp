@@ -57,14 +57,6 @@ void CoreInfoPanel::onCreated() {
   bus->Add<GridRepeatedSelectionEvent>(*this, [this](const auto&) { PingRepeatedSelection(); });
 }
 
-void CoreInfoPanel::onDestroyed() {
-  if (auto* bus = metaBus()) {
-    bus->Remove<GridSelectionEvent>(*this);
-    bus->Remove<GridRepeatedSelectionEvent>(*this);
-  }
-  BaseLayerElement::onDestroyed();
-}
-
 GameEntity* CoreInfoPanel::target() const {
   GameEntity* item = m_previewedEntity.get();
   const bool isThere =

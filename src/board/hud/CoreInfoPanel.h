@@ -37,7 +37,6 @@ class CoreInfoPanel final : public BaseLayerElement {
 
  protected:
   void onCreated() override;
-  void onDestroyed() override;
   void update() override;
 
  private:

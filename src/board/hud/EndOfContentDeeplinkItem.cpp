@@ -15,13 +15,8 @@ COMPONENT_TYPE(EndOfContentDeeplinkItem,
 
 void EndOfContentDeeplinkItem::ActivateListeners() {
   DeactivateListeners();
-  Injection::Need<EndOfContentManager>().onEndOfContentChange.add(*this, [this] { CheckVisibility(); });
-  Injection::Need<ILiveOpsManager>().onEventChange.add(*this, [this](ILiveOpEvent&) { followEvent(); });
-}
-
-void EndOfContentDeeplinkItem::DeactivateListeners() {
-  if (auto* story = Injection::Get<EndOfContentManager>()) story->onEndOfContentChange.remove(*this);
-  if (auto* liveOps = Injection::Get<ILiveOpsManager>()) liveOps->onEventChange.remove(*this);
+  Injection::Need<EndOfContentManager>().onEndOfContentChange.add(m_changes, [this] { CheckVisibility(); });
+  Injection::Need<ILiveOpsManager>().onEventChange.add(m_changes, [this](ILiveOpEvent&) { followEvent(); });
 }
 
 bool EndOfContentDeeplinkItem::ShouldBeShown() const { return EndOfContentManager::IsAtEndOfContent(); }

@@ -17,7 +17,6 @@ class EndOfContentDeeplinkItem final : public LiveOpTimerCoreDeeplinkItem {
   Weak<Animator> m_animator;
 
   void ActivateListeners() override;
-  void DeactivateListeners() override;
   bool ShouldBeShown() const override;
   void OnDeeplinkButtonClicked() override;
 

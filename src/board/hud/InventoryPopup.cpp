@@ -182,7 +182,7 @@ void InventoryPopup::DoShow() {
   SetDragObject(nullptr, {});
   if (storage()) storage()->RefreshSlots();
   refresh();
-  metaBus()->Remove<GameEvents::StoreItemPurchased>(*this);
+  stopListening();
   metaBus()->Add<GameEvents::StoreItemPurchased>(*this, [this](const GameEvents::StoreItemPurchased& event) {
     m_purchaseMadeWhileOpen |= event.context == "realCostPurchase";
   });
@@ -205,11 +205,6 @@ void InventoryPopup::DoCompleteShow() {
   tweenMember(world(), content, content.m_anchoredPosition.y, to, 0.3f)->ended.add(*this, [slot] {
     if (slot) slot->RefreshWithSmash();
   });
-}
-
-void InventoryPopup::DoCompleteClose() {
-  if (auto* bus = metaBus()) bus->Remove<GameEvents::StoreItemPurchased>(*this);
-  DefaultSoundsPopupBase::DoCompleteClose();
 }
 
 bool InventoryPopup::canScroll() const {

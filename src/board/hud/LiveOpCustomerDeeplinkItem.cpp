@@ -33,16 +33,14 @@ void LiveOpCustomerDeeplinkItem::ActivateListeners() {
   DeactivateListeners();
   ILiveOpEvent* event = GetLiveOp();
   if (!event || !feature()) return;
-  event->onPhaseChange.add(*this, [this](ILiveOpPhase&) { CheckVisibility(); });
+  event->onPhaseChange.add(m_changes, [this](ILiveOpPhase&) { CheckVisibility(); });
   for (ILiveOpFeatureGoalProvider* goals : feature()->GoalProviders())
-    goals->onGoalProgress.add(*this, [this](ILiveOpGoal*) { UpdateVisuals(); });
+    goals->onGoalProgress.add(m_changes, [this](ILiveOpGoal*) { UpdateVisuals(); });
 }
 
 void LiveOpCustomerDeeplinkItem::DeactivateListeners() {
   trackGoal(nullptr);
-  if (ILiveOpEvent* event = GetLiveOp()) event->onPhaseChange.remove(*this);
-  if (!feature()) return;
-  for (ILiveOpFeatureGoalProvider* goals : feature()->GoalProviders()) goals->onGoalProgress.remove(*this);
+  LiveOpTimerCoreDeeplinkItem::DeactivateListeners();
 }
 
 void LiveOpCustomerDeeplinkItem::DoShow() {

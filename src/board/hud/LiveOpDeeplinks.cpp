@@ -39,11 +39,7 @@ void LiveOpDeeplinkItem::ActivateListeners() {
   }
   DeactivateListeners();
   if (ILiveOpEvent* event = GetLiveOp())
-    event->onPhaseChange.add(*this, [this](ILiveOpPhase&) { CheckVisibility(); });
-}
-
-void LiveOpDeeplinkItem::DeactivateListeners() {
-  if (ILiveOpEvent* event = GetLiveOp()) event->onPhaseChange.remove(*this);
+    event->onPhaseChange.add(m_changes, [this](ILiveOpPhase&) { CheckVisibility(); });
 }
 
 bool LiveOpDeeplinkItem::ShouldBeShown() const {
@@ -99,11 +95,7 @@ void LiveOpDeeplinkItem::setFlyTarget(bool isTarget) {
 void BackToMainBoardDeeplinkItem::ActivateListeners() {
   DeactivateListeners();
   auto* liveOps = Injection::Get<ILiveOpsManager>();
-  if (liveOps) liveOps->onEventChange.add(*this, [this](ILiveOpEvent&) { UpdateBreadcrumb(); });
-}
-
-void BackToMainBoardDeeplinkItem::DeactivateListeners() {
-  if (auto* liveOps = Injection::Get<ILiveOpsManager>()) liveOps->onEventChange.remove(*this);
+  if (liveOps) liveOps->onEventChange.add(m_changes, [this](ILiveOpEvent&) { UpdateBreadcrumb(); });
 }
 
 void BackToMainBoardDeeplinkItem::DoShow() {

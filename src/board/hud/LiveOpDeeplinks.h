@@ -19,7 +19,6 @@ class LiveOpDeeplinkItem final : public LiveOpTimerCoreDeeplinkItem, public IFly
   CurrencyId m_collects = CurrencyId::None;
 
   void ActivateListeners() override;
-  void DeactivateListeners() override;
   bool ShouldBeShown() const override;
   void OnDeeplinkButtonClicked() override;
 
@@ -44,7 +43,6 @@ class BackToMainBoardDeeplinkItem final : public AbstractCoreDeeplinkItem {
   Weak<BreadcrumbUIController> m_breadcrumb;
 
   void ActivateListeners() override;
-  void DeactivateListeners() override;
   bool ShouldBeShown() const override { return true; }
   void OnDeeplinkButtonClicked() override;
 

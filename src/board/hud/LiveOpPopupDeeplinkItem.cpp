@@ -10,11 +10,7 @@ COMPONENT_TYPE(LiveOpPopupDeeplinkItem, LiveOpTimerCoreDeeplinkItem, ())
 void LiveOpPopupDeeplinkItem::ActivateListeners() {
   DeactivateListeners();
   if (auto* liveOps = Injection::Get<ILiveOpsManager>())
-    liveOps->onEventPhaseChange.add(*this, [this](ILiveOpEvent&) { CheckVisibility(); });
-}
-
-void LiveOpPopupDeeplinkItem::DeactivateListeners() {
-  if (auto* liveOps = Injection::Get<ILiveOpsManager>()) liveOps->onEventPhaseChange.remove(*this);
+    liveOps->onEventPhaseChange.add(m_changes, [this](ILiveOpEvent&) { CheckVisibility(); });
 }
 
 void LiveOpPopupDeeplinkItem::OnDeeplinkButtonClicked() {

@@ -10,7 +10,6 @@ class LiveOpPopupDeeplinkItem final : public LiveOpTimerCoreDeeplinkItem {
   static const ComponentType Type;
 
   void ActivateListeners() override;
-  void DeactivateListeners() override;
   void OnDeeplinkButtonClicked() override;
 };
 

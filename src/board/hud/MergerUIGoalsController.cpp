@@ -121,43 +121,31 @@ void MergerUIGoalsController::DoHide() {
   for (const Weak<MergerUIGoalsCustomerItem>& item : std::vector(m_customerItems)) {
     if (item) item->Hide();
   }
-  stopListening();
+  m_changes.stopListening();
 }
 
 void MergerUIGoalsController::onDestroyed() {
-  stopListening();
+  m_changes.stopListening();
   AnimatedLayerElement::onDestroyed();
 }
 
 void MergerUIGoalsController::listen() {
-  stopListening();
+  m_changes.stopListening();
   if (m_goalItemsScrollRect)
-    m_goalItemsScrollRect->scrolled.add(*this, [this](Vector2 position) { fadeStart(position.x); });
+    m_goalItemsScrollRect->scrolled.add(m_changes, [this](Vector2 position) { fadeStart(position.x); });
   auto* bus = metaBus();
   if (!bus) return;
-  bus->Add<ActiveOrdersChangedEvent>(*this, [this](const auto&) { SetQueuedOrdersUpdate(); });
-  bus->Add<OrderCompletedEvent>(*this, [this](const OrderCompletedEvent& event) { onOrderCompleted(event); });
-  bus->Add<OrderTimedOutEvent>(*this, [this](const OrderTimedOutEvent& event) { onOrderTimedOut(event); });
+  bus->Add<ActiveOrdersChangedEvent>(m_changes, [this](const auto&) { SetQueuedOrdersUpdate(); });
+  bus->Add<OrderCompletedEvent>(m_changes,
+                                [this](const OrderCompletedEvent& event) { onOrderCompleted(event); });
+  bus->Add<OrderTimedOutEvent>(m_changes,
+                               [this](const OrderTimedOutEvent& event) { onOrderTimedOut(event); });
   auto* liveOps = Injection::Get<ILiveOpsManager>();
   if (!liveOps) return;
   for (Event<ILiveOpEvent&>* change :
        {&liveOps->onEventStarted, &liveOps->onEventEnded, &liveOps->onEventPhaseChange}) {
-    change->add(*this, [this](ILiveOpEvent& event) { OnEventChange(event); });
+    change->add(m_changes, [this](ILiveOpEvent& event) { OnEventChange(event); });
   }
-}
-
-void MergerUIGoalsController::stopListening() {
-  if (m_goalItemsScrollRect) m_goalItemsScrollRect->scrolled.remove(*this);
-  if (auto* liveOps = Injection::Get<ILiveOpsManager>()) {
-    liveOps->onEventStarted.remove(*this);
-    liveOps->onEventEnded.remove(*this);
-    liveOps->onEventPhaseChange.remove(*this);
-  }
-  auto* bus = metaBus();
-  if (!bus) return;
-  bus->Remove<ActiveOrdersChangedEvent>(*this);
-  bus->Remove<OrderCompletedEvent>(*this);
-  bus->Remove<OrderTimedOutEvent>(*this);
 }
 
 void MergerUIGoalsController::update() {

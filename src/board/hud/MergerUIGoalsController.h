@@ -93,7 +93,6 @@ class MergerUIGoalsController final : public AnimatedLayerElement {
   void fadeStart(float position);
 
   void listen();
-  void stopListening();
   // Adds the shortcuts of features that are on.
   void CheckForNewDeeplinks();
   void removeOldEvents();
@@ -109,6 +108,7 @@ class MergerUIGoalsController final : public AnimatedLayerElement {
   bool m_hasQueuedOrdersUpdate = false, m_hasQueuedSort = false, m_hasQueuedOrderTargetRewardRefresh = false;
   bool m_criticsCome = false;
   Ref<Tween> m_tween;
+  Object m_changes;  // in whose name it listens while it is shown
 };
 
 }  // namespace mirrowen

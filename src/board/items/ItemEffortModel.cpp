@@ -76,14 +76,6 @@ void ItemEffortModel::Initialize() {
   m_generatorGroup->onEntityRemoved.add(*this, [lookAgain](auto&, const auto&) { lookAgain(); });
 }
 
-void ItemEffortModel::UnsubscribeFromEvents() {
-  if (auto* handler = Injection::Get<IGridHandler>()) handler->onHandlerReady.remove(*this);
-  if (m_generatorGroup) {
-    m_generatorGroup->onEntityAdded.remove(*this);
-    m_generatorGroup->onEntityRemoved.remove(*this);
-  }
-}
-
 const ItemEffortRecord* ItemEffortModel::TryGetEffortRecord(const GameEntityDefinition& item) const {
   const auto found = m_effortRecords.find(item.id());
   return found == m_effortRecords.end() ? nullptr : &found->second;

@@ -32,7 +32,6 @@ class ItemEffortModel final : public IManager {
   static constexpr InjectionContext Context = InjectionContext::Gameplay;
 
   void Initialize() override;
-  void UnsubscribeFromEvents() override;
   void Destroy() override { m_effortRecords.clear(); }
 
   // Null for an item that no generator of the player's leads to.

@@ -30,8 +30,6 @@ void MergeLevelSystem::Activate() {
   for (GameEntity* item : m_matchablesWithoutAPath.GetEntities()) place(*item);
 }
 
-void MergeLevelSystem::Deactivate() { m_matchablesWithoutAPath.onEntityAdded.remove(*this); }
-
 Ref<System> RecipeMarkingSystem(Contexts& contexts) {
   const RuleCauses<GameEntity> causes{{GameMatcher()
                                            .AllOf<GridPositionComponent, MatchableComponent>()

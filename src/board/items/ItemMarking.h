@@ -13,7 +13,7 @@ class MergeLevelSystem final : public System {
  public:
   explicit MergeLevelSystem(Contexts& contexts);
   void Activate() override;
-  void Deactivate() override;
+  void Deactivate() override { stopListening(); }
 
  private:
   const Group<GameEntity>& m_matchablesWithoutAPath;

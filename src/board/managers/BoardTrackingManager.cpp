@@ -14,13 +14,8 @@ Guid BoardTrackingManager::GetLastOpenedSession() const {
 
 void BoardTrackingManager::OnInitialize() {
   if (auto* handler = Injection::Get<GridHandlerManager>()) {
-    handler->onHandlerReady.remove(*this);
     handler->onHandlerReady.add(*this, [this](IGridHandler&) { onBoardOpened(); });
   }
-}
-
-void BoardTrackingManager::OnDestroy() {
-  if (auto* handler = Injection::Get<GridHandlerManager>()) handler->onHandlerReady.remove(*this);
 }
 
 void BoardTrackingManager::onBoardOpened() {

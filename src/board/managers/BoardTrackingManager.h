@@ -12,7 +12,7 @@ class BoardTrackingManager final : public AbstractBoardManagerComponent {
 
  private:
   void OnInitialize() override;
-  void OnDestroy() override;
+  void OnDestroy() override { stopListening(); }
   void onBoardOpened();
 };
 

@@ -36,18 +36,15 @@ void CallACustomerManager::OnInitialize() {
   GameFeature* feature = m_settings ? FeatureModel::GetFeature(GameFeature::CallACustomer_Feature) : nullptr;
   if (!feature) return;
   if (feature->IsActive()) return StartupManager();
-  feature->onActiveChanged.remove(*this);
   feature->onActiveChanged.add(*this, [this](GameFeature& changed) {
     if (!changed.IsActive()) return;
-    changed.onActiveChanged.remove(*this);
+    stopListening();
     StartupManager();
   });
 }
 
 void CallACustomerManager::OnDestroy() {
-  if (GameFeature* feature = FeatureModel::GetFeature(GameFeature::CallACustomer_Feature)) {
-    feature->onActiveChanged.remove(*this);
-  }
+  stopListening();
   m_isActive = false;
 }
 

@@ -52,7 +52,7 @@ void BoardStaticReactiveSystem::Activate() {
 }
 
 void BoardStaticReactiveSystem::Deactivate() {
-  Injection::Need<BoardStaticHelper>().onBoardActive.remove(*this);
+  stopListening();
   m_boardWasActive = false;
 }
 

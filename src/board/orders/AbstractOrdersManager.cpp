@@ -47,7 +47,7 @@ void AbstractOrdersManager::OnInitialize() {
 }
 
 void AbstractOrdersManager::OnDestroy() {
-  if (IOrderDataProvider* data = dataProvider()) data->onLevelChange.remove(*this);
+  stopListening();
   for (ISubOrderManager* manager : subManagers()) manager->OnDestroy();
 }
 

@@ -145,11 +145,6 @@ void BonusItemTimerExpirySystem::Activate() {
   });
 }
 
-void BonusItemTimerExpirySystem::Deactivate() {
-  auto* bus = metaBus();
-  if (bus) bus->Remove<GameEvents::GameAdWatchedSuccess>(*this);
-}
-
 void BonusItemTimerExpirySystem::restartOthers(const GameEntity& item) {
   const DateTime now = boardNow();
   for (GameEntity* bubble : m_runningTimers.GetEntities()) {
@@ -260,10 +255,6 @@ void BonusItemStorePurchaseSystem::Initialize() {
     const auto& board = Injection::Need<IBoardManager>();
     if (item && board.bonusItemManager()) board.bonusItemManager()->RegisterPurchase(*item);
   });
-}
-
-void BonusItemStorePurchaseSystem::TearDown() {
-  if (auto* bus = metaBus()) bus->Remove<GameEvents::StoreItemPurchased>(*this);
 }
 
 // ---- Extra coins

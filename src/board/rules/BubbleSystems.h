@@ -16,7 +16,7 @@ class BonusItemTimerExpirySystem final : public System {
  public:
   explicit BonusItemTimerExpirySystem(Contexts& contexts);
   void Activate() override;
-  void Deactivate() override;
+  void Deactivate() override { stopListening(); }
   void Execute() override;
 
  private:
@@ -33,7 +33,6 @@ Ref<System> BonusItemRemoveBlockerSystem(Contexts& contexts);
 class BonusItemStorePurchaseSystem final : public System {
  public:
   void Initialize() override;
-  void TearDown() override;
 };
 
 }  // namespace mirrowen

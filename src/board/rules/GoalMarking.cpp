@@ -73,12 +73,6 @@ void OrderGoalMarkingSystem::OnActivate() {
   }
 }
 
-void OrderGoalMarkingSystem::OnDeactivate() {
-  if (auto* bus = metaBus()) {
-    bus->Remove<OrderActivatedEvent>(*this);
-  }
-}
-
 void OrderGoalMarkingSystem::Execute(const std::vector<PlayerMoveEntity*>&) {
   const AbstractOrdersManager* orders = ordersOfBoard();
   if (!orders) return;
@@ -114,14 +108,6 @@ void CompleteGoalCheckingSystem::Activate() {
   m_goalTargets.onEntityRemoved.add(*this, itemChanged);
   if (auto* bus = metaBus()) {
     bus->Add<ActiveOrdersChangedEvent>(*this, [this](const auto&) { m_execute = true; });
-  }
-}
-
-void CompleteGoalCheckingSystem::Deactivate() {
-  m_goalTargets.onEntityAdded.remove(*this);
-  m_goalTargets.onEntityRemoved.remove(*this);
-  if (auto* bus = metaBus()) {
-    bus->Remove<ActiveOrdersChangedEvent>(*this);
   }
 }
 

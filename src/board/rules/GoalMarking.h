@@ -14,7 +14,7 @@ class OrderGoalMarkingSystem final : public ReactiveSystem<PlayerMoveEntity> {
   bool Filter(PlayerMoveEntity&) override { return true; }
   void Execute(const std::vector<PlayerMoveEntity*>&) override;
   void OnActivate() override;
-  void OnDeactivate() override;
+  void OnDeactivate() override { stopListening(); }
 
   const Group<GameEntity>& m_items;
 };
@@ -28,7 +28,7 @@ class CompleteGoalCheckingSystem final : public System {
   explicit CompleteGoalCheckingSystem(Contexts& contexts);
 
   void Activate() override;
-  void Deactivate() override;
+  void Deactivate() override { stopListening(); }
   void Execute() override;
 
  private:

@@ -27,15 +27,6 @@ void GridBackToMetaButtonController::DoHide() {
   stopListening();
 }
 
-void GridBackToMetaButtonController::onDestroyed() {
-  stopListening();
-  AnimatedLayerElement::onDestroyed();
-}
-
-void GridBackToMetaButtonController::stopListening() {
-  if (CurrencyStat* stat = coins()) stat->changeCallback.remove(*this);
-}
-
 void GridBackToMetaButtonController::showBadge() {
   if (m_badgeIndicator) m_badgeIndicator->setActive(CoreDeeplinkTaskItem::IsTaskReady());
 }

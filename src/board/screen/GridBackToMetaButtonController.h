@@ -18,12 +18,10 @@ class GridBackToMetaButtonController final : public AnimatedLayerElement, public
  protected:
   void DoShow() override;
   void DoHide() override;
-  void onDestroyed() override;
 
  private:
   void CloseCore();
   void showBadge();
-  void stopListening();
 };
 
 }  // namespace mirrowen

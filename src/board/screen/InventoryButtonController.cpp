@@ -18,13 +18,6 @@ void InventoryButtonController::onCreated() {
   SetHover(false);
 }
 
-void InventoryButtonController::onDestroyed() {
-  if (auto* bus = metaBus()) {
-    bus->Remove<InventoryPutEvent>(*this);
-  }
-  AnimatedLayerElement::onDestroyed();
-}
-
 void InventoryButtonController::set(std::string_view parameter, bool value) {
   if (m_animator && m_animator->running()) m_animator->setBool(parameter, value);
 }

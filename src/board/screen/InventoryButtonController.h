@@ -22,7 +22,6 @@ class InventoryButtonController : public AnimatedLayerElement {
 
  protected:
   void onCreated() override;
-  void onDestroyed() override;
 
  private:
   void set(std::string_view parameter, bool value);

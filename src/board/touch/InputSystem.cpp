@@ -25,15 +25,10 @@ InputSystem::InputSystem(Contexts& contexts)
 
 void InputSystem::Activate() {
   Deactivate();
-  m_handler = Injection::Need<IGridHandler>().inputHandler();
-  if (!m_handler) return;
-  m_handler->onInputEvent.add(
+  auto* fingers = Injection::Need<IGridHandler>().inputHandler();
+  if (!fingers) return;
+  fingers->onInputEvent.add(
       *this, [this](InputHandlerInputType type, const Pointer& pointer) { OnInput(type, pointer); });
-}
-
-void InputSystem::Deactivate() {
-  if (m_handler) m_handler->onInputEvent.remove(*this);
-  m_handler.reset();
 }
 
 void InputSystem::OnInput(InputHandlerInputType type, const Pointer& pointer) {

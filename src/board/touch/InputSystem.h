@@ -5,7 +5,6 @@
 
 namespace mirrowen {
 
-class GridInputHandler;
 enum class InputHandlerInputType : int32_t;
 
 // Turns what a finger does on the board into an entity: one for each gesture, from its press to its release.
@@ -16,7 +15,7 @@ class InputSystem final : public System {
   explicit InputSystem(Contexts& contexts);
 
   void Activate() override;
-  void Deactivate() override;
+  void Deactivate() override { stopListening(); }
   void Cleanup() override;
 
  private:
@@ -31,7 +30,6 @@ class InputSystem final : public System {
   const Group<InputEntity>& m_running;
   const Group<InputEntity>& m_complete;
   const Group<InputEntity>& m_moved;
-  Weak<GridInputHandler> m_handler;  // that it listens to
 };
 
 // A press on an item that was selected before is a tap on it.

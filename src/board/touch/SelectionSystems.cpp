@@ -65,7 +65,7 @@ GridSelectionCleanupSystem::GridSelectionCleanupSystem(Contexts& contexts)
     : m_input(contexts.input()), m_touched(contexts.game().GetGroup(GameMatcher().AllOf<SelectionInput>())) {}
 
 void GridSelectionCleanupSystem::Activate() {
-  m_input.onEntityWillBeDestroyed.remove(*this);
+  stopListening();
   m_input.onEntityWillBeDestroyed.add(*this, [this](InputEntity& gesture) {
     for (GameEntity* item : m_touched.GetEntities()) {
       const Weak<InputEntity>& selectedBy = item->get<SelectionInput>().entity;

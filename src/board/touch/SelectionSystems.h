@@ -16,7 +16,7 @@ class GridSelectionCleanupSystem final : public System {
   explicit GridSelectionCleanupSystem(Contexts& contexts);
 
   void Activate() override;
-  void Deactivate() override { m_input.onEntityWillBeDestroyed.remove(*this); }
+  void Deactivate() override { stopListening(); }
 
  private:
   InputContext& m_input;

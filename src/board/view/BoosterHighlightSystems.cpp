@@ -103,7 +103,6 @@ ViewBoosterHighlightDisableSystem::ViewBoosterHighlightDisableSystem(Contexts& c
 void ViewBoosterHighlightDisableSystem::OnActivate() {
   auto* screen = Injection::Get<OstrelUIController>();
   if (!screen) return;
-  screen->onPopupElementAdded.remove(*this);
   screen->onPopupElementAdded.add(*this, [this](PopupUILayer&, PopupBase&) {
     if (m_boosterAttemptEntities.count() == 0) return;
     for (PlayerMoveEntity* move : m_boosterAttemptEntities.GetEntities()) move->set<CompletedComponent>();
@@ -112,7 +111,7 @@ void ViewBoosterHighlightDisableSystem::OnActivate() {
 }
 
 void ViewBoosterHighlightDisableSystem::OnDeactivate() {
-  if (auto* screen = Injection::Get<OstrelUIController>()) screen->onPopupElementAdded.remove(*this);
+  stopListening();
   BaseHighlight* const shade = m_boosterAttemptEntities.count() > 0 ? highlight() : nullptr;
   if (shade) shade->Hide();
 }

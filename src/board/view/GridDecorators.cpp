@@ -83,7 +83,7 @@ void EntityMarker::Show(GameEntity& target) {
   const auto& handler = Injection::Need<IGridHandler>();
   if (!cell || !handler.gridLayout() || !m_mark) return Clear();
   if (m_trackedEntity != &target) {
-    if (m_trackedEntity) m_trackedEntity->onDestroyed.remove(*this);
+    stopListening();
     m_trackedEntity = &target;
     target.onDestroyed.add(*this, [this](Entity&) { Clear(); });
   }
@@ -95,7 +95,7 @@ void EntityMarker::Show(GameEntity& target) {
 
 void EntityMarker::Clear() {
   if (m_mark) m_mark->setActive(false);
-  if (m_trackedEntity) m_trackedEntity->onDestroyed.remove(*this);
+  stopListening();
   m_trackedEntity = nullptr;
 }
 

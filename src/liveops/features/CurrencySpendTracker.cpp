@@ -17,10 +17,6 @@ void CurrencySpendTracker::StartTracking() {
   }
 }
 
-void CurrencySpendTracker::StopTracking() {
-  if (auto* bus = metaBus()) bus->Remove<GameCurrencySpentEvent>(*this);
-}
-
 void CurrencySpendTracker::Support_OnCurrencySpent(const GameCurrencySpentEvent& spent) {
   const ILiveOpGoal* goal = m_goals ? m_goals->CurrentGoal() : nullptr;
   const auto amount = std::llrint(spent.amount);  // 2.5 counts as 2, and 3.5 as 4

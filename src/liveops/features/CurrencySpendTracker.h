@@ -13,7 +13,7 @@ class CurrencySpendTracker final : public Object {
   explicit CurrencySpendTracker(AbstractGoalListLiveOpFeature& goals) : m_goals(&goals) {}
 
   void StartTracking();
-  void StopTracking();
+  void StopTracking() { stopListening(); }
   // As if it had been spent while this tracks.
   void Support_OnCurrencySpent(const GameCurrencySpentEvent& spent);
 

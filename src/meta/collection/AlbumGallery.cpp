@@ -175,9 +175,7 @@ void CollectionCardGalleryPopup::showCards() {
 
 void CollectionCardGalleryPopup::DoCompleteClose() {
   DefaultSoundsPopupBase::DoCompleteClose();
-  auto& collection = Injection::Need<CollectionManager>();
-  collection.onChange.remove(*this);
-  collection.SetAllSeenInAlbum(*m_room);
+  Injection::Need<CollectionManager>().SetAllSeenInAlbum(*m_room);
 }
 
 void CollectionCardGalleryPopup::OnClaimRewardButton() {

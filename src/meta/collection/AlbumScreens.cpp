@@ -45,18 +45,12 @@ static std::vector<StoryProgressionNodeAddress> storyPointsOf(const RoomDefiniti
 // ---- On the town's screen
 
 void CollectionEntrypoint::Initialise() {
-  auto& collection = Injection::Need<CollectionManager>();
-  collection.onChange.remove(*this);
-  collection.onChange.add(*this, [this] { UpdateViewState(); });
+  Injection::Need<CollectionManager>().onChange.add(*this, [this] { UpdateViewState(); });
   UpdateViewState();
 }
 
 void CollectionEntrypoint::UpdateViewState() {
   if (m_badge) m_badge->SetBreadcrumb(Injection::Need<CollectionManager>().HasNews());
-}
-
-void CollectionEntrypoint::OnReturnToPool() {
-  if (auto* collection = Injection::Get<CollectionManager>()) collection->onChange.remove(*this);
 }
 
 void CollectionEntrypoint::OnEntryPointButton() {

@@ -25,9 +25,6 @@ class CollectionEntrypoint final : public AbstractEntrypointItem {
   void UpdateViewState() override;
   // The button: packs that wait come before the albums.
   void OnEntryPointButton();
-
- protected:
-  void OnReturnToPool() override;
 };
 
 // An album on the shelf, locked until the story has come to it.

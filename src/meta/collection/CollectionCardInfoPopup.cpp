@@ -31,9 +31,8 @@ void CollectionCardInfoPopup::ShowPopup(const CardDefinition& card) {
 
 void CollectionCardInfoPopup::Setup(const CardDefinition& card) {
   m_card->SetCard(card);
-  auto& collection = Injection::Need<CollectionManager>();
-  collection.onChange.remove(*this);
-  collection.onChange.add(*this, [this] { RefreshUI(); });
+  stopListening();
+  Injection::Need<CollectionManager>().onChange.add(*this, [this] { RefreshUI(); });
 }
 
 void CollectionCardInfoPopup::DoShow() {

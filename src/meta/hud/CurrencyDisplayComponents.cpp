@@ -42,11 +42,6 @@ void CafeRankUpCurrencyDisplayValueComponent::Activate() {
       *this, [this](ProgressionTimeline&, ProgressionNode*) { DispatchChange(); });
 }
 
-void CafeRankUpCurrencyDisplayValueComponent::Deactivate() {
-  CurrencyDisplayValueComponent::Deactivate();
-  if (auto* progression = Injection::Get<ProgressionManager>()) progression->onChange.remove(*this);
-}
-
 float CafeRankUpCurrencyDisplayValueComponent::GetValue(const StatValueWithOffset&) const {
   const auto* level = currentLevel();
   return level ? float(level->playerLevel()) : 1;
@@ -72,10 +67,6 @@ void CurrencyDisplayColorAdjustmentComponent::Activate() {
       if (m_animate) TriggerAnimation();
     });
   }
-}
-
-void CurrencyDisplayColorAdjustmentComponent::Deactivate() {
-  if (auto* bus = metaBus()) bus->Remove<BoardShownEvent>(*this);
 }
 
 void CurrencyDisplayColorAdjustmentComponent::Execute() {
@@ -112,13 +103,6 @@ void CurrencyDisplayTimerComponent::Activate() {
   timers.onTick.add(*this, [this] { Execute(); });
   timers.onTimerStateChange.add(*this, [this](TimerState&) { UpdateCurrentTimer(); });
   UpdateCurrentTimer();
-}
-
-void CurrencyDisplayTimerComponent::Deactivate() {
-  auto* timers = Injection::Get<TimersManager>();
-  if (!timers) return;
-  timers->onTick.remove(*this);
-  timers->onTimerStateChange.remove(*this);
 }
 
 void CurrencyDisplayTimerComponent::UpdateCurrentTimer() {

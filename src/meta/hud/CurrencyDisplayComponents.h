@@ -18,7 +18,6 @@ class CafeRankUpCurrencyDisplayValueComponent final : public CurrencyDisplayValu
 
  protected:
   void Activate() override;
-  void Deactivate() override;
   void Execute() override;
   float GetValue(const StatValueWithOffset& stat) const override;
 
@@ -44,7 +43,6 @@ class CurrencyDisplayColorAdjustmentComponent final : public AbstractCurrencyDis
 
  protected:
   void Activate() override;
-  void Deactivate() override;
   void Execute() override;
 
  private:
@@ -83,7 +81,6 @@ class CurrencyDisplayTimerComponent final : public AbstractCurrencyDisplayCompon
  protected:
   void Initialize() override;
   void Activate() override;
-  void Deactivate() override;
   void Execute() override;
 
  private:

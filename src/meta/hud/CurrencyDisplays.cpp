@@ -55,9 +55,8 @@ CurrencyId EnergyCurrencyDisplay::currency() const {
 }
 
 void EnergyCurrencyDisplay::DoShow() {
+  stopListening();
   if (auto* bus = metaBus()) {
-    bus->Remove<GridHandlerActivatedEvent>(*this);
-    bus->Remove<GridHandlerDeactivatedEvent>(*this);
     bus->Add<GridHandlerActivatedEvent>(*this, [this](const GridHandlerActivatedEvent&) { Reinitialize(); });
     bus->Add<GridHandlerDeactivatedEvent>(*this,
                                           [this](const GridHandlerDeactivatedEvent&) { Reinitialize(); });
@@ -66,10 +65,7 @@ void EnergyCurrencyDisplay::DoShow() {
 }
 
 void EnergyCurrencyDisplay::DoCompleteHide() {
-  if (auto* bus = metaBus()) {
-    bus->Remove<GridHandlerActivatedEvent>(*this);
-    bus->Remove<GridHandlerDeactivatedEvent>(*this);
-  }
+  stopListening();
   AbstractCurrencyDisplay::DoCompleteHide();
 }
 

@@ -16,9 +16,7 @@ COMPONENT_TYPE(EndOfContentEntryPoint,
                (ShowEvent))
 
 void EndOfContentEntryPoint::Initialise() {
-  auto& liveOps = Injection::Need<ILiveOpsManager>();
-  liveOps.onEventChange.remove(*this);
-  liveOps.onEventChange.add(*this, [this](ILiveOpEvent&) { followEvent(); });
+  Injection::Need<ILiveOpsManager>().onEventChange.add(*this, [this](ILiveOpEvent&) { followEvent(); });
   followEvent();
 }
 
@@ -43,10 +41,5 @@ void EndOfContentEntryPoint::showRanking() const {
 }
 
 void EndOfContentEntryPoint::ShowEvent() { MetaEndOfContent::ShowAppropriatePopup(); }
-
-void EndOfContentEntryPoint::OnReturnToPool() {
-  if (auto* liveOps = Injection::Get<ILiveOpsManager>()) liveOps->onEventChange.remove(*this);
-  LiveOpsEntryPoint::OnReturnToPool();
-}
 
 }  // namespace mirrowen

@@ -18,9 +18,6 @@ class EndOfContentEntryPoint final : public LiveOpsEntryPoint {
   // The button.
   void ShowEvent();
 
- protected:
-  void OnReturnToPool() override;
-
  private:
   void followEvent();
   void showRanking() const;

@@ -26,7 +26,7 @@ void LiveOpsEntryPoint::SetLiveOp(ILiveOpEvent& liveOpEvent) {
 }
 
 void LiveOpsEntryPoint::OnReturnToPool() {
-  if (m_liveOpEvent) m_liveOpEvent->onChange.remove(*this);
+  AbstractEntrypointItem::OnReturnToPool();
   m_liveOpEvent.reset();
   if (m_timer) m_timer->Cleanup();
 }

@@ -22,6 +22,9 @@ class AbstractEntrypointItem : public PooledInstance {
   virtual void Initialise() {}
   virtual void UpdateViewState() {}
   virtual bool HasAlertToShow() const { return false; }
+
+ protected:
+  void OnReturnToPool() override { stopListening(); }
 };
 
 // The place of an entry point on the HUD, until its template is there and after.

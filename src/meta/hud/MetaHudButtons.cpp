@@ -61,23 +61,13 @@ void MetaHudButton::DoHide() {
   AnimatedLayerElement::DoHide();
 }
 
-void MetaHudButton::stopListening() {
-  if (auto* button = object().findBelow<Button>(Inactive::Include)) button->clicked.remove(*this);
-}
-
 void MetaHudPlayButton::DoShow() {
   MetaHudButton::DoShow();
   if (auto* bus = metaBus()) {
-    bus->Remove<ItemQueueChangedEvent>(*this);
     bus->Add<ItemQueueChangedEvent>(*this,
                                     [this](const ItemQueueChangedEvent&) { ShowPendingRewardsBreadcrumb(); });
   }
   ShowPendingRewardsBreadcrumb();
-}
-
-void MetaHudPlayButton::DoCompleteHide() {
-  MetaHudButton::DoCompleteHide();
-  if (auto* bus = metaBus()) bus->Remove<ItemQueueChangedEvent>(*this);
 }
 
 void MetaHudPlayButton::ShowPendingRewardsBreadcrumb() {
@@ -127,15 +117,9 @@ static StoryProgressionPath* story() {
 void MetaHudStoryProgressButton::DoShow() {
   MetaHudButton::DoShow();
   if (CurrencyStat* stat = coins()) {
-    stat->changeCallback.remove(*this);
     stat->changeCallback.add(*this, [this](StatValue&, float, float) { UpdateState(); });
   }
   UpdateState();
-}
-
-void MetaHudStoryProgressButton::DoCompleteHide() {
-  MetaHudButton::DoCompleteHide();
-  if (CurrencyStat* stat = coins()) stat->changeCallback.remove(*this);
 }
 
 void MetaHudStoryProgressButton::UpdateState() {
@@ -177,15 +161,8 @@ void MetaHudStoryProgressButton::OnButtonPressed() {
 
 void MetaHudSettingsButton::DoShow() {
   MetaHudButton::DoShow();
-  auto& settings = Injection::Need<SettingsManager>();
-  settings.onBreadcrumbCheckUpdate.remove(*this);
-  settings.onBreadcrumbCheckUpdate.add(*this, [this] { OnBreadcrumbUpdate(); });
+  Injection::Need<SettingsManager>().onBreadcrumbCheckUpdate.add(*this, [this] { OnBreadcrumbUpdate(); });
   OnBreadcrumbUpdate();
-}
-
-void MetaHudSettingsButton::DoCompleteHide() {
-  MetaHudButton::DoCompleteHide();
-  if (auto* settings = Injection::Get<SettingsManager>()) settings->onBreadcrumbCheckUpdate.remove(*this);
 }
 
 void MetaHudSettingsButton::OnBreadcrumbUpdate() {
@@ -210,7 +187,6 @@ void MetaHudShopButton::DoShow() {
   MetaHudButton::DoShow();
   auto* bank = Injection::Get<IBank>();
   if (!bank) return;
-  bank->onProductsChanged.remove(*this);
   bank->onProductsChanged.add(*this, [this] { CheckIfShouldShowBreadcrumb(); });
   CheckIfShouldShowBreadcrumb();
 }

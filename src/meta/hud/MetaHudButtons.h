@@ -27,8 +27,6 @@ class MetaHudButton : public AnimatedLayerElement {
   virtual void OnButtonPressed() {}
 
  private:
-  void stopListening();
-
   std::vector<Ref<Object>> m_interceptors;
 };
 
@@ -52,7 +50,6 @@ class MetaHudPlayButton final : public MetaHudButton, public IFlyTarget {
 
  protected:
   void DoShow() override;
-  void DoCompleteHide() override;
   void OnButtonPressed() override;
 
  private:
@@ -75,7 +72,6 @@ class MetaHudStoryProgressButton final : public MetaHudButton {
 
  protected:
   void DoShow() override;
-  void DoCompleteHide() override;
   void OnButtonPressed() override;
 };
 
@@ -104,7 +100,6 @@ class MetaHudSettingsButton final : public MetaHudButton {
 
  protected:
   void DoShow() override;
-  void DoCompleteHide() override;
   void OnButtonPressed() override;
 
  private:

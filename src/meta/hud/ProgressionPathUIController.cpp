@@ -17,9 +17,4 @@ void ProgressionPathUIController::onEnabled() {
       });
 }
 
-void ProgressionPathUIController::onDisabled() {
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Shell))
-    bus->Remove<TutorialFinishedEvent>(*this);
-}
-
 }  // namespace mirrowen

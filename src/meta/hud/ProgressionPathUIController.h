@@ -13,7 +13,7 @@ class ProgressionPathUIController final : public Component {
 
  protected:
   void onEnabled() override;
-  void onDisabled() override;
+  void onDisabled() override { stopListening(); }
 };
 
 }  // namespace mirrowen

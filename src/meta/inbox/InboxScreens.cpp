@@ -56,17 +56,12 @@ static InboxManager& inbox() { return Injection::Need<InboxManager>(); }
 int32_t InboxEntrypoint::GetBreadcrumbNumber() const { return inbox().HasUnreadMessages() ? 1000 : 0; }
 
 void InboxEntrypoint::Initialise() {
-  inbox().onMessagesStatusChanged.remove(*this);
   inbox().onMessagesStatusChanged.add(*this, [this] { UpdateViewState(); });
   UpdateViewState();
 }
 
 void InboxEntrypoint::UpdateViewState() {
   if (m_numberedBreadcrumb) m_numberedBreadcrumb->SetBreadcrumb(inbox().GetUnreadMessagesCount());
-}
-
-void InboxEntrypoint::OnReturnToPool() {
-  if (auto* inbox = Injection::Get<InboxManager>()) inbox->onMessagesStatusChanged.remove(*this);
 }
 
 void InboxEntrypoint::OnEntryPointButton() { InboxPopup::ShowPopup(); }

@@ -25,9 +25,6 @@ class InboxEntrypoint final : public AbstractEntrypointItem {
   void UpdateViewState() override;
   // The button.
   void OnEntryPointButton();
-
- protected:
-  void OnReturnToPool() override;
 };
 
 // A letter in the list.

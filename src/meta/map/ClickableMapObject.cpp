@@ -39,11 +39,6 @@ void ClickableMapObjectState::Register() {
   Injection::Need<MapCamera>().tapped.add(*this, [this](Vector2 screen) { onTap(screen); });
 }
 
-// Also when the game ends, and the map with it.
-void ClickableMapObjectState::Unregister() {
-  if (auto* camera = Injection::Get<MapCamera>()) camera->tapped.remove(*this);
-}
-
 void ClickableMapObjectState::onTap(Vector2 screen) {
   auto& picture = Injection::Need<MapPicture>();
   const auto objects = picture.objectsAt(Injection::Need<MapCamera>().ToMap(screen));

@@ -47,7 +47,7 @@ class ClickableMapObjectState final : public Object {
   static constexpr InjectionContext Context = InjectionContext::Meta;
 
   void Register();
-  void Unregister();
+  void Unregister() { stopListening(); }
 
  private:
   void onTap(Vector2 screen);

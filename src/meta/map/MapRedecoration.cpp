@@ -60,10 +60,7 @@ void MapUpgradeRedecorationState::Register() {
 }
 
 void MapUpgradeRedecorationState::Unregister() {
-  auto& camera = Injection::Need<MapCamera>();
-  camera.longPressed.remove(*this);
-  camera.released.remove(*this);
-  camera.tapped.remove(*this);
+  stopListening();
   if (m_indicator) m_indicator->object().destroy();
   if (!m_runner) return;
   m_runner->SetOptionVisible(m_runner->GetInitialIndex(), false);

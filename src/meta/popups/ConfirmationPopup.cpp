@@ -12,8 +12,7 @@ void ConfirmationPopup::Initialise(const std::string& title,
                                    std::function<void()> confirmAction,
                                    std::function<void()> cancelAction) {
   m_popupTitle->m_text = title;
-  m_confirmButton->clicked.remove(*this);
-  m_cancelButton->clicked.remove(*this);
+  stopListening();
   m_confirmButton->clicked.add(*this,
                                [this, action = std::move(confirmAction)] { OnOptionSelected(action); });
   m_cancelButton->clicked.add(*this, [this, action = std::move(cancelAction)] { OnOptionSelected(action); });
@@ -21,8 +20,7 @@ void ConfirmationPopup::Initialise(const std::string& title,
 
 void ConfirmationPopup::OnOptionSelected(const std::function<void()>& chosen) {
   const std::function<void()> action = chosen;
-  m_confirmButton->clicked.remove(*this);
-  m_cancelButton->clicked.remove(*this);
+  stopListening();
   if (action) action();
   Close();
 }

@@ -216,15 +216,13 @@ void OutOfEnergyPopup::OnPlayEnergyDiscountAdButton() {
 void OutOfEnergyPopup::DoShow() {
   DefaultSoundsPopupBase::DoShow();
   m_hasPurchased = m_hasAdFailed = false;
+  stopListening();
   auto& ads = Injection::Need<AdsManager>();
-  ads.onAdFailed.remove(*this);
   ads.onAdFailed.add(*this, [this] { m_hasAdFailed = true; });
   showPrice();
   showAds();
   // After one ad, the next takes a while.
-  auto& clock = Injection::Need<TimersManager>();
-  clock.onTick.remove(*this);
-  clock.onTick.add(*this, [this] { showAds(); });
+  Injection::Need<TimersManager>().onTick.add(*this, [this] { showAds(); });
   if (refillAd(m_energy)) ads.NoteOffer(adsFor(m_energy).refill);
   if (!isFreeByLesson() && IsAdsEnergyDiscountAvailable()) ads.NoteOffer(adsFor(m_energy).discount);
   int32_t amount = 0;
@@ -254,7 +252,7 @@ void OutOfEnergyPopup::DoShow() {
 // The store may have something for who leaves without energy.
 void OutOfEnergyPopup::DoCompleteClose() {
   DefaultSoundsPopupBase::DoCompleteClose();
-  if (auto* clock = Injection::Get<TimersManager>()) clock->onTick.remove(*this);
+  stopListening();
   auto* bank = Injection::Get<IBank>();
   if (!bank) return;
   const auto result = make<OutOfEnergyPopupResult>();

@@ -60,16 +60,11 @@ static DailyQuestManager& manager() { return Injection::Need<DailyQuestManager>(
 int32_t MetaHudDailyQuestButton::GetBreadcrumbNumber() const { return manager().GetBreadcrumbAmount(); }
 
 void MetaHudDailyQuestButton::Initialise() {
-  manager().onChange.remove(*this);
   manager().onChange.add(*this, [this] { UpdateViewState(); });
   UpdateViewState();
 }
 
 void MetaHudDailyQuestButton::UpdateViewState() { m_breadcrumb->SetBreadcrumb(GetBreadcrumbNumber()); }
-
-void MetaHudDailyQuestButton::OnReturnToPool() {
-  if (auto* quests = Injection::Get<DailyQuestManager>()) quests->onChange.remove(*this);
-}
 
 void MetaHudDailyQuestButton::OnEntryPointButton() {
   if (DailyQuestManager::IsEnabled()) DailyQuestPopup::ShowPopup();

@@ -28,9 +28,6 @@ class MetaHudDailyQuestButton final : public AbstractEntrypointItem {
   void UpdateViewState() override;
   // The button.
   void OnEntryPointButton();
-
- protected:
-  void OnReturnToPool() override;
 };
 
 // One thing to do today: how far it is, what it brings, and the way to the board.

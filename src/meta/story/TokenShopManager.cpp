@@ -40,11 +40,6 @@ void TokenShopManager::BeginMetaItemFlow(const RewardItemShopItem& item,
   m_previewRunner->Start();
 }
 
-void TokenShopManager::stopListening() {
-  m_previewRunner->onCancel.remove(*this);
-  m_previewRunner->onSelectionConfirmed.remove(*this);
-}
-
 void TokenShopManager::OnPreviewCancelled() {
   stopListening();
   m_previewRunner->Cleanup();

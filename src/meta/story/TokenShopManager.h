@@ -28,7 +28,6 @@ class TokenShopManager final : public Object {
  private:
   void OnPreviewCancelled();
   void OnPreviewItemSuccess();
-  void stopListening();
 
   Weak<const SectionShopDefinition> m_shopDefinition;
   const Ref<MetaItemPreviewRunner> m_previewRunner = make<MetaItemPreviewRunner>();

@@ -125,11 +125,7 @@ static std::vector<Event<>*> changesOf(TipJarManager* jar) {
 
 void TipJarDeeplink::ActivateListeners() {
   DeactivateListeners();
-  for (Event<>* change : changesOf(tipJar())) change->add(*this, [this] { CheckVisibility(); });
-}
-
-void TipJarDeeplink::DeactivateListeners() {
-  for (Event<>* change : changesOf(tipJar())) change->remove(*this);
+  for (Event<>* change : changesOf(tipJar())) change->add(m_changes, [this] { CheckVisibility(); });
 }
 
 bool TipJarDeeplink::ShouldBeShown() const { return tipJar() && tipJar()->status() == TipJarStatus::Full; }

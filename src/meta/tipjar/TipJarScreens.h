@@ -77,7 +77,6 @@ class TipJarDeeplink final : public AbstractCoreDeeplinkItem {
   static const ComponentType Type;
 
   void ActivateListeners() override;
-  void DeactivateListeners() override;
   bool ShouldBeShown() const override;
   void OnDeeplinkButtonClicked() override;
 };

@@ -40,9 +40,6 @@ class Happened final : public TutorialConditionProcessor {
       bus->Add<Event>(*this, [this](const Event&) { --m_left; });
     }
   }
-  ~Happened() override {
-    if (auto* bus = Injection::Get<EventDispatcher>(context)) bus->Remove<Event>(*this);
-  }
   bool IsMet(float) override { return m_left <= 0; }
 
  private:
@@ -76,9 +73,6 @@ class Clicked final : public TutorialConditionProcessor {
   Clicked(const TutorialConditionClicked& condition, TutorialState& tutorial)
       : m_tutorial(tutorial), m_objectKey(condition.m_objectKey), m_buttonPath(condition.m_buttonPath) {
     lookForButton();
-  }
-  ~Clicked() override {
-    if (m_button) m_button->clicked.remove(*this);
   }
   bool IsMet(float seconds) override {
     if (m_isClicked) return true;

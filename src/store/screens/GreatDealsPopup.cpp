@@ -76,9 +76,7 @@ void MetaHudDailyOffersEntrypoint::ShowOrRemove() {
 }
 
 void MetaHudDailyOffersEntrypoint::Initialise() {
-  auto& timers = Injection::Need<TimersManager>();
-  timers.onTick.remove(*this);
-  timers.onTick.add(*this, [this] { UpdateViewState(); });
+  Injection::Need<TimersManager>().onTick.add(*this, [this] { UpdateViewState(); });
   UpdateViewState();
 }
 
@@ -92,10 +90,5 @@ void MetaHudDailyOffersEntrypoint::UpdateViewState() {
 }
 
 void MetaHudDailyOffersEntrypoint::OnEntryPointButton() { GreatDealsPopup::ShowPopup(); }
-
-void MetaHudDailyOffersEntrypoint::OnReturnToPool() {
-  if (auto* timers = Injection::Get<TimersManager>()) timers->onTick.remove(*this);
-  AbstractEntrypointItem::OnReturnToPool();
-}
 
 }  // namespace mirrowen

@@ -39,9 +39,6 @@ class MetaHudDailyOffersEntrypoint final : public AbstractEntrypointItem {
   void UpdateViewState() override;
   // Of the template's button.
   void OnEntryPointButton();
-
- protected:
-  void OnReturnToPool() override;
 };
 
 }  // namespace mirrowen

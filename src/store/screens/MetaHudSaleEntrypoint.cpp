@@ -50,9 +50,7 @@ void MetaHudSaleEntrypoint::SetProduct(AbstractStoreProduct& product) {
   m_product = &product;
   const auto* thumbnail = product.GetFeatureDefinition<ThumbnailStoreProductFeatureDefinition>();
   if (m_picture && thumbnail) m_picture->Show(assetGuid(Ref(thumbnail->m_thumbnail.AssetWrapper())));
-  auto& timers = Injection::Need<TimersManager>();
-  timers.onTick.remove(*this);
-  timers.onTick.add(*this, [this] { UpdateViewState(); });
+  Injection::Need<TimersManager>().onTick.add(*this, [this] { UpdateViewState(); });
   UpdateViewState();
 }
 
@@ -68,12 +66,6 @@ void MetaHudSaleEntrypoint::UpdateViewState() {
 void MetaHudSaleEntrypoint::OnEntryPointButton() {
   auto* popup = m_product ? m_product->GetFeature<ProductFeaturePopup>() : nullptr;
   if (popup) popup->ShowPopup();
-}
-
-void MetaHudSaleEntrypoint::OnReturnToPool() {
-  if (auto* timers = Injection::Get<TimersManager>()) timers->onTick.remove(*this);
-  m_product.reset();
-  AbstractEntrypointItem::OnReturnToPool();
 }
 
 }  // namespace mirrowen

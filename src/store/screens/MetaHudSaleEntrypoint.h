@@ -24,9 +24,6 @@ class MetaHudSaleEntrypoint final : public AbstractEntrypointItem {
   // Of the template's button.
   void OnEntryPointButton();
 
- protected:
-  void OnReturnToPool() override;
-
  private:
   Weak<AbstractStoreProduct> m_product;
 };

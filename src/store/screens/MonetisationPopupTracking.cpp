@@ -34,14 +34,6 @@ void MoravelUIMonetisationPopupTrackingController::Initialize() {
   }
 }
 
-void MoravelUIMonetisationPopupTrackingController::Dispose() {
-  auto& screen = Injection::Need<OstrelUIController>();
-  screen.onPopupElementAdded.remove(*this);
-  if (auto* buttons = screen.object().findBelow<UISingleButtonInterceptor>(Inactive::Include)) {
-    buttons->onButtonTracked.remove(*this);
-  }
-}
-
 static std::string describe(const Button* button) {
   if (!button) return "automatic";
   const SceneObject& object = button->object();

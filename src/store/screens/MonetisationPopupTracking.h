@@ -16,7 +16,7 @@ class MoravelUIMonetisationPopupTrackingController final : public Object {
   using PopupData = MonetisationPopupTrackingDataComponent;
 
   void Initialize();
-  void Dispose();
+  void Dispose() { stopListening(); }
 
   // Empty while no popup was seen since the last wipe.
   const std::string& PopupSessionId() const { return m_popupSessionId; }

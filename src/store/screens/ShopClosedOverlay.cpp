@@ -43,9 +43,8 @@ void ShopClosedOverlay::leave() {
 }
 
 void ShopClosedOverlay::uncover() {
-  if (m_overlaidElement) m_overlaidElement->onHide.remove(*this);
+  stopListening();
   m_overlaidElement.reset();
-  platformStore()->onInitialized.remove(*this);
 }
 
 void ShopClosedOverlay::DoHide() {

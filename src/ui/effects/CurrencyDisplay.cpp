@@ -95,10 +95,6 @@ void CurrencyDisplayValueComponent::Activate() {
   }
 }
 
-void CurrencyDisplayValueComponent::Deactivate() {
-  if (StatValueWithOffset* stat = statValue()) stat->changeCallback.remove(*this);
-}
-
 float CurrencyDisplayValueComponent::GetValue(const StatValueWithOffset& stat) const {
   return stat.GetValue() + stat.GetOffsetValue();
 }

@@ -54,7 +54,7 @@ class AbstractCurrencyDisplayComponent : public Component {
   virtual void Initialize() {}
   // While the display is seen.
   virtual void Activate() {}
-  virtual void Deactivate() {}
+  virtual void Deactivate() { stopListening(); }
   // Shows the stat as it is now.
   virtual void Execute() = 0;
 
@@ -81,7 +81,6 @@ class CurrencyDisplayValueComponent : public AbstractCurrencyDisplayComponent {
 
  protected:
   void Activate() override;
-  void Deactivate() override;
   void Execute() override;
   virtual float GetValue(const StatValueWithOffset& stat) const;
 

@@ -18,30 +18,23 @@ COMPONENT_TYPE(LayerElementTimedShow, LayerElementTimer, (m_showTargets))
 void LayerElementTapClose::onEnabled() {
   auto* element = object().find<BaseLayerElement>();
   if (!element) return;
-  for (auto* event : {&element->onShown, &element->onHide, &element->onHidden}) event->remove(*this);
+  stopListening();
   element->onShown.add(*this, [this](IUiShowHide&) { listen(); });
-  element->onHide.add(*this, [this](IUiShowHide&) { stopListening(); });
-  element->onHidden.add(*this, [this](IUiShowHide&) { stopListening(); });
+  element->onHide.add(*this, [this](IUiShowHide&) { m_touches.stopListening(); });
+  element->onHidden.add(*this, [this](IUiShowHide&) { m_touches.stopListening(); });
 }
 
 void LayerElementTapClose::listen() {
-  stopListening();
+  m_touches.stopListening();
   auto* const stage = Injection::Get<Stage>();
   if (!stage) return;
-  stage->touched.add(*this, [this, stage](const Pointer&) {
-    stage->touched.remove(*this);
-    stage->tapped.add(*this, [this](const Pointer&) {
-      stopListening();
+  stage->touched.add(m_touches, [this, stage](const Pointer&) {
+    m_touches.stopListening();
+    stage->tapped.add(m_touches, [this](const Pointer&) {
+      m_touches.stopListening();
       object().find<BaseLayerElement>()->Close();
     });
   });
-}
-
-void LayerElementTapClose::stopListening() {
-  auto* const stage = Injection::Get<Stage>();
-  if (!stage) return;
-  stage->touched.remove(*this);
-  stage->tapped.remove(*this);
 }
 
 void LayerElementTimer::onCreated() {

@@ -18,11 +18,12 @@ class LayerElementTapClose final : public Component {
 
  protected:
   void onEnabled() override;
-  void onDestroyed() override { stopListening(); }
+  void onDestroyed() override { m_touches.stopListening(); }
 
  private:
   void listen();
-  void stopListening();
+
+  Object m_touches;  // in whose name it hears them
 };
 
 // Does something `m_duration` seconds after the element has appeared for the first time, however fast the

@@ -60,7 +60,7 @@ TEST_F(HudTest, TheWayToTheBoardStaysUntilAllHasLanded) {
   MetaHudPlayButton& play = *hud().playButton();
   int asked = 0;
   Injection::Get<EventDispatcher>(InjectionContext::Meta)
-      ->Add<GameEvents::RequestPlayCore>(play, [&](const auto&) { ++asked; });
+      ->Add<GameEvents::RequestPlayCore>(hud(), [&](const auto&) { ++asked; });
   play.OnSequenceStart();
   hud().Hide();
   frames(30);
