@@ -135,12 +135,11 @@ void MetaGameplayTask::OnPlayCoreEvent(const BoardId& id) {
 }
 
 static void tellPlayerThatClosed(const BoardManager& board) {
-  const auto parameters = make<PopupInstanceParameters<DefaultErrorPopup>>();
-  parameters->SetupFunction = [id = board.boardId().id](DefaultErrorPopup& popup) {
-    popup.Init(id, Loc::GetTranslationById("ui-error-board"));
-  };
   Injection::Need<MoravelUIPopupController>().ShowPopup<DefaultErrorPopup>(
-      assetGuid(CMS::settings()->m_uiSettings->m_defaultErrorPopup), parameters);
+      assetGuid(CMS::settings()->m_uiSettings->m_defaultErrorPopup),
+      [id = board.boardId().id](DefaultErrorPopup& popup) {
+        popup.Init(id, Loc::GetTranslationById("ui-error-board"));
+      });
 }
 
 // One after the other, since another board may be wanted meanwhile, or none. Whatever becomes of them: the

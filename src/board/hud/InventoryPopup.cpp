@@ -162,9 +162,8 @@ Ref<PopupInstance> InventoryPopup::ShowPopup(std::function<void(InventoryPopup&)
   auto& popups = Injection::Need<MoravelUIPopupController>();
   const InventoryManager* storage = Injection::Need<IBoardManager>().inventory();
   if (!storage || !storage->definition()) return nullptr;
-  const auto parameters = make<PopupInstanceParameters<InventoryPopup>>();
-  parameters->SetupFunction = std::move(setUp);
-  return popups.ShowPopup<InventoryPopup>(assetGuid(storage->definition()->m_inventoryPopup), parameters);
+  return popups.ShowPopup<InventoryPopup>(assetGuid(storage->definition()->m_inventoryPopup),
+                                          std::move(setUp));
 }
 
 Ref<AbstractQueueItem> InventoryPopup::MakeSlotUnlockFlow(const BoardId& board) {

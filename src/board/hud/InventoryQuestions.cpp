@@ -43,10 +43,11 @@ void InventorySlotUnlockPopup::ShowPopup(const InventorySlot& slot,
                                          std::function<void()> onConfirmed) {
   auto& popups = Injection::Need<MoravelUIPopupController>();
   if (!storageSettings()) return;
-  const auto parameters = make<PopupInstanceParameters<InventorySlotUnlockPopup>>();
-  parameters->SetupFunction = [slot, cost, onConfirmed = std::move(onConfirmed)](
-                                  InventorySlotUnlockPopup& popup) { popup.Setup(slot, cost, onConfirmed); };
-  popups.ShowPopup<InventorySlotUnlockPopup>(assetGuid(storageSettings()->m_unlockSlotPopup), parameters);
+  popups.ShowPopup<InventorySlotUnlockPopup>(
+      assetGuid(storageSettings()->m_unlockSlotPopup),
+      [slot, cost, onConfirmed = std::move(onConfirmed)](InventorySlotUnlockPopup& popup) {
+        popup.Setup(slot, cost, onConfirmed);
+      });
 }
 
 void InventorySlotUnlockPopup::Setup(const InventorySlot& slot,
@@ -70,11 +71,8 @@ bool InventoryOrderConfirmPopup::ShowPopup(GameplayOrder& order) {
   auto& popups = Injection::Need<MoravelUIPopupController>();
   const Guid source = storageSettings() ? assetGuid(storageSettings()->m_orderInventoryConfirmPopup) : Guid();
   if (source.empty()) return false;
-  const auto parameters = make<PopupInstanceParameters<InventoryOrderConfirmPopup>>();
-  parameters->SetupFunction = [order = Ref(&order)](InventoryOrderConfirmPopup& popup) {
-    popup.Setup(*order);
-  };
-  popups.ShowPopup<InventoryOrderConfirmPopup>(source, parameters);
+  popups.ShowPopup<InventoryOrderConfirmPopup>(
+      source, [order = Ref(&order)](InventoryOrderConfirmPopup& popup) { popup.Setup(*order); });
   return true;
 }
 

@@ -101,11 +101,10 @@ void CallACustomerManager::ShowCallACustomerPopup() {
   auto& popups = Injection::Need<MoravelUIPopupController>();
   const IBoardOwner* owner = m_manager ? m_manager->boardOwner() : nullptr;
   if (!m_settings || (owner && !owner->isOpen())) return;
-  const auto parameters = make<PopupInstanceParameters<CallACustomerPopup>>();
-  parameters->SetupFunction = [manager = Weak<CallACustomerManager>(this)](CallACustomerPopup& popup) {
-    if (manager) popup.SetupPopup(*manager);
-  };
-  popups.ShowPopup<CallACustomerPopup>(assetGuid(m_settings->m_callACustomerPopup), parameters);
+  popups.ShowPopup<CallACustomerPopup>(assetGuid(m_settings->m_callACustomerPopup),
+                                       [manager = Weak(this)](CallACustomerPopup& popup) {
+                                         if (manager) popup.SetupPopup(*manager);
+                                       });
 }
 
 MergePath* CallACustomerManager::GetLastUsedMergePath() const {

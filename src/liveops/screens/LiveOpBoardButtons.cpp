@@ -64,13 +64,12 @@ void LiveOpBoardTriggerInfoPopupButton::OnButtonClicked() {
   auto* popups = Injection::Get<MoravelUIPopupController>();
   const Guid popup = infoPopupOf(liveOp());
   if (!popups || popup.empty()) return;
-  const auto parameters = make<PopupInstanceParameters<PopupBase>>();
-  parameters->SetupFunction =
+  popups->ShowPopup<PopupBase>(
+      popup,
       [phase = Weak(dynamic_cast<AbstractLiveOpPhase*>(liveOp()->GetCurrentPhase()))](PopupBase& shown) {
         auto* told = dynamic_cast<AbstractLiveOpPhasePopup*>(&shown);
         if (phase && told) told->Initialise(*phase);
-      };
-  popups->ShowPopup<PopupBase>(popup, parameters);
+      });
 }
 
 }  // namespace mirrowen

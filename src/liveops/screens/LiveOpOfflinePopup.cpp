@@ -17,15 +17,14 @@ bool LiveOpOfflinePopup::Ask(VeskAssetReferenceWrapper* popup,
                              std::function<void()> close) {
   auto* popups = Injection::Get<MoravelUIPopupController>();
   if (!popups || !popup) return false;
-  const auto parameters = make<PopupInstanceParameters<LiveOpOfflinePopup>>();
-  parameters->SetupFunction =
+  popups->ShowPopup<LiveOpOfflinePopup>(
+      assetGuid(Ref(popup)),
       [owner = Weak(&owner), retry = std::move(retry), close = std::move(close)](LiveOpOfflinePopup& asking) {
         asking.m_owner = owner;
         asking.m_retry = retry;
         asking.m_close = close;
         asking.m_wantsRetry = false;
-      };
-  popups->ShowPopup<LiveOpOfflinePopup>(assetGuid(Ref(popup)), parameters);
+      });
   return true;
 }
 

@@ -106,15 +106,14 @@ void NotEnoughGemsPopup::ShowPopup(int32_t delta,
   if (hasOffers && std::abs(delta) > mostGemsOfPacks)
     return bank.ShowBank(StorePlacementId::Bank_Section_DailyBundles);
 
-  auto parameters = make<PopupInstanceParameters<NotEnoughGemsPopupOld>>();
-  parameters->LayerDefinition = layer;
-  parameters->SetupFunction =
-      [delta, cost, context, target = Weak(target), item = Weak(item)](NotEnoughGemsPopupOld& popup) {
-        popup.Setup(delta, cost, context, target.get(), item.get());
-      };
   const auto& source = hasOffers ? CMS::currency()->m_notEnoughGemsSettings->m_popup
                                  : CMS::settings()->m_uiSettings->m_notEnoughGemsPopup;
-  popups->ShowPopup<NotEnoughGemsPopupOld>(assetGuid(source), parameters);
+  popups->ShowPopup<NotEnoughGemsPopupOld>(
+      assetGuid(source),
+      [delta, cost, context, target = Weak(target), item = Weak(item)](NotEnoughGemsPopupOld& popup) {
+        popup.Setup(delta, cost, context, target.get(), item.get());
+      },
+      layer);
 }
 
 std::string NotEnoughGemsPopup::Callout() const {
