@@ -61,6 +61,21 @@ Ref<Promise> MetaPriorityManager::CreatePromise(Object& owner,
   return promise;
 }
 
+void MetaPriorityManager::WhenQuiet(Object& owner,
+                                    int32_t priority,
+                                    MetaIdleFlags acceptable,
+                                    std::function<void()> use) {
+  const auto isWaiting = [&](const Ref<Promise>& turn) {
+    return turn->owner == &owner && !turn->IsDisposed();
+  };
+  if (std::ranges::any_of(m_promises, isWaiting)) return;
+  const Ref<Promise> turn = CreatePromise(owner, priority, acceptable, MetaIdleFlags::None);
+  turn->OnReady(owner, [use = std::move(use)](Promise& ready) {
+    use();
+    ready.Dispose();
+  });
+}
+
 void MetaPriorityManager::activate(const Ref<Promise>& promise) {
   std::erase(m_promises, promise);
   m_activePromise = promise;

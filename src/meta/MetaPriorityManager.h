@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <vector>
 
 #include "engine/Event.h"
@@ -46,13 +47,12 @@ class IMetaUsageFlagsProvider {
   ~IMetaUsageFlagsProvider() = default;
 };
 
-// Gives the screen to one thing at a time: a tutorial, an event, a reload. Whoever wants it asks for a
-// promise and begins when that is ready:
+// Gives the screen to one thing at a time: a tutorial, an event, a reload. Whoever wants it says what to do
+// then:
 //
-//   m_promise = priorities->CreatePromise(*this, 0, MetaIdleFlags::Idle, MetaIdleFlags::None);
-//   m_promise->OnReady(*this, [this](auto&) { showSurvey(); });
-//   …
-//   m_promise->Dispose();
+//   priorities->WhenQuiet(*this, 0, MetaIdleFlags::Idle, [this] { showSurvey(); });
+//
+// Who needs it for longer, or has to know how it stands, asks for a promise and disposes of it in the end.
 //
 // The highest priority goes first, as soon as the game is busy with nothing but what the promise accepts. A
 // turn ends when its owner disposes of the promise, when the game gets busy with something else, and after
@@ -107,6 +107,9 @@ class MetaPriorityManager final : public IManager {
                              int32_t priority,
                              MetaIdleFlags acceptable,
                              MetaIdleFlags notFlags);
+  // A turn that is over as soon as it is used. An owner who waits already goes on waiting, for what he asked
+  // for first.
+  void WhenQuiet(Object& owner, int32_t priority, MetaIdleFlags acceptable, std::function<void()> use);
   const Ref<Promise>& ActivePromise() const { return m_activePromise; }
   const std::vector<Ref<Promise>>& QueuedObjects() const { return m_promises; }
 

@@ -3,6 +3,7 @@
 #include "content/data/settings/DailyQuestSettings.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "meta/MetaPriorityManager.h"
 #include "meta/quests/DailyQuestManager.h"
 #include "state/conditions/ConditionUpdater.h"
 #include "state/features/FeatureModel.h"
@@ -14,11 +15,6 @@ void DailyQuestTask::Enter() {
       *this, ConditionUpdater::Progression | ConditionUpdater::FeatureFlag, [this] { EvaluateConditions(); });
 }
 
-void DailyQuestTask::Exit() {
-  if (m_metaIdlePromise) m_metaIdlePromise->Dispose();
-  m_metaIdlePromise.reset();
-}
-
 static bool canActivate() {
   if (!DailyQuestManager::IsEnabled()) return false;
   const DailyQuestSettingsDefinition& settings = *DailyQuestManager::settings();
@@ -28,13 +24,10 @@ static bool canActivate() {
 }
 
 void DailyQuestTask::EvaluateConditions() {
-  if (m_isDone || m_metaIdlePromise || !canActivate()) return;
-  m_metaIdlePromise = Injection::Need<MetaPriorityManager>().CreatePromise(
-      *this, 0, MetaIdleFlags::Idle, MetaIdleFlags::None);
-  m_metaIdlePromise->OnReady(*this, [this](auto& promise) {
+  if (m_isDone || !canActivate()) return;
+  Injection::Need<MetaPriorityManager>().WhenQuiet(*this, 0, MetaIdleFlags::Idle, [this] {
     m_isDone = true;
     Injection::Need<DailyQuestManager>().Activate();
-    promise.Dispose();
   });
 }
 

@@ -1,20 +1,17 @@
 #pragma once
 
 #include "foundation/ModuleTask.h"
-#include "meta/MetaPriorityManager.h"
 
 namespace mirrowen {
 
 // Brings the quests of the day in the first quiet moment, once the player is far enough for them.
-class DailyQuestTask final : public IModuleTask, public IEnterTask, public IExitTask {
+class DailyQuestTask final : public IModuleTask, public IEnterTask {
  public:
   void Enter() override;
-  void Exit() override;
 
  private:
   void EvaluateConditions();
 
-  Ref<MetaPriorityManager::Promise> m_metaIdlePromise;
   bool m_isDone = false;
 };
 

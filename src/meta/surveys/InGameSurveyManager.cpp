@@ -9,6 +9,7 @@
 #include "engine/Json.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "meta/MetaPriorityManager.h"
 #include "meta/surveys/SurveyPopups.h"
 #include "save/player/PlayerModel.h"
 #include "save/records/player/SurveySaveRecords.h"
@@ -137,20 +138,12 @@ void InGameSurveyTask::Enter() {
   if (InGameSurvey* due = surveys.pendingSurvey()) SurveyReadyCallback(*due);
 }
 
-void InGameSurveyTask::Exit() {
-  if (m_metaIdlePromise) m_metaIdlePromise->Dispose();
-}
-
 void InGameSurveyTask::SurveyReadyCallback(InGameSurvey& survey) {
   auto& priorities = Injection::Need<MetaPriorityManager>();
-  if (m_metaIdlePromise && !m_metaIdlePromise->IsDisposed()) return;
   // Not between an event's invitation and its first scene.
-  m_metaIdlePromise = priorities.CreatePromise(*this, 0, MetaIdleFlags::Idle, MetaIdleFlags::None);
-  m_metaIdlePromise->OnReady(*this, [due = Weak(&survey)](MetaPriorityManager::Promise& promise) {
-    promise.Dispose();
+  priorities.WhenQuiet(*this, 0, MetaIdleFlags::Idle, [&priorities, due = Weak(&survey)] {
     // Or it is asked when the town opens the next time.
-    const bool isWelcome = Injection::Need<MetaPriorityManager>().MayTell();
-    if (due && isWelcome) Injection::Need<InGameSurveyManager>().ShowPopup(*due);
+    if (due && priorities.MayTell()) Injection::Need<InGameSurveyManager>().ShowPopup(*due);
   });
 }
 

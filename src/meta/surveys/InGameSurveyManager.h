@@ -7,7 +7,6 @@
 #include "foundation/IManager.h"
 #include "foundation/InjectionContext.h"
 #include "foundation/ModuleTask.h"
-#include "meta/MetaPriorityManager.h"
 #include "state/conditions/IDurationSourceTarget.h"
 
 namespace mirrowen {
@@ -67,15 +66,12 @@ class InGameSurveyManager final : public IManager {
 };
 
 // Asks what is due at the next quiet moment.
-class InGameSurveyTask final : public IModuleTask, public IEnterTask, public IExitTask {
+class InGameSurveyTask final : public IModuleTask, public IEnterTask {
  public:
   void Enter() override;
-  void Exit() override;
 
  private:
   void SurveyReadyCallback(InGameSurvey& survey);
-
-  Ref<MetaPriorityManager::Promise> m_metaIdlePromise;
 };
 
 }  // namespace mirrowen

@@ -8,6 +8,7 @@
 #include "content/data/settings/SurveyDefinition.h"
 #include "economy/TimersManager.h"
 #include "foundation/Injection.h"
+#include "meta/MetaPriorityManager.h"
 #include "meta/popups/AbstractSurveyPopup.h"
 #include "save/player/PlayerModel.h"
 #include "save/records/player/SurveySaveRecords.h"
@@ -79,19 +80,13 @@ void SurveyManager::RaiseSocialLinkOfferedEvent(const SurveyDefinition& survey) 
 }
 
 void SurveyTask::Enter() {
-  auto& priorities = Injection::Need<MetaPriorityManager>();
   const auto& surveys = Injection::Need<SurveyManager>();
   const SurveyDefinition* due = surveys.ResolveSurveys();
   if (!due) return;
-  m_promise = priorities.CreatePromise(*this, 2, MetaIdleFlags::Idle, MetaIdleFlags::None);
-  m_promise->OnReady(*this, [&surveys, due = Weak(due)](MetaPriorityManager::Promise& promise) {
-    if (due) surveys.ShowPopup(*due);
-    promise.Dispose();
-  });
-}
-
-void SurveyTask::Exit() {
-  if (m_promise) m_promise->Dispose();
+  Injection::Need<MetaPriorityManager>().WhenQuiet(
+      *this, 2, MetaIdleFlags::Idle, [&surveys, due = Weak(due)] {
+        if (due) surveys.ShowPopup(*due);
+      });
 }
 
 }  // namespace mirrowen

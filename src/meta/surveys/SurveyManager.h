@@ -3,7 +3,6 @@
 #include "foundation/IManager.h"
 #include "foundation/InjectionContext.h"
 #include "foundation/ModuleTask.h"
-#include "meta/MetaPriorityManager.h"
 
 namespace mirrowen {
 
@@ -33,13 +32,9 @@ class SurveyManager final : public IManager {
 };
 
 // Shows one when the town opens, at the next quiet moment.
-class SurveyTask final : public IModuleTask, public IEnterTask, public IExitTask {
+class SurveyTask final : public IModuleTask, public IEnterTask {
  public:
   void Enter() override;
-  void Exit() override;
-
- private:
-  Ref<MetaPriorityManager::Promise> m_promise;
 };
 
 }  // namespace mirrowen

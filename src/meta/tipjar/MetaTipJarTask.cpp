@@ -4,6 +4,7 @@
 #include "economy/CurrencyManager.h"
 #include "economy/TimersManager.h"
 #include "foundation/Injection.h"
+#include "meta/MetaPriorityManager.h"
 #include "meta/tipjar/TipJarManager.h"
 #include "state/features/FeatureModel.h"
 
@@ -28,11 +29,6 @@ void MetaTipJarTask::Enter() {
   if (RequireAssets(*TipJarManager::definition(), WhenMissing::AskPlayer)) jar.SetupTipJarStatus();
 }
 
-void MetaTipJarTask::Exit() {
-  if (m_metaIdlePromise) m_metaIdlePromise->Dispose();
-  m_metaIdlePromise.reset();
-}
-
 void MetaTipJarTask::OnTimerTick() {
   if (!isOn()) return;
   auto& jar = Injection::Need<TipJarManager>();
@@ -41,19 +37,13 @@ void MetaTipJarTask::OnTimerTick() {
   if (jar.status() == TipJarStatus::Hibernation) jar.TryEndHibernation();
   if (jar.status() != TipJarStatus::Unavailable) return;
   auto& priorities = Injection::Need<MetaPriorityManager>();
-  if ((m_metaIdlePromise && !m_metaIdlePromise->IsDisposed()) || !priorities.MayTell()) return;
-  m_metaIdlePromise = priorities.CreatePromise(*this, 0, MetaIdleFlags::Idle, MetaIdleFlags::None);
-}
-
-void MetaTipJarTask::Update() {
-  if (!m_metaIdlePromise || !m_metaIdlePromise->IsReady() || m_metaIdlePromise->IsDisposed() || !isOn())
-    return;
-  auto& jar = Injection::Need<TipJarManager>();
-  const TipJarDefinition& definition = *TipJarManager::definition();
-  // It begins once all of it is on the device.
-  if (jar.status() == TipJarStatus::Unavailable && RequireAssets(definition, WhenMissing::AskPlayer))
-    jar.SetupTipJarStatus();
-  m_metaIdlePromise->Dispose();
+  if (!priorities.MayTell()) return;
+  priorities.WhenQuiet(*this, 0, MetaIdleFlags::Idle, [&jar] {
+    // It begins once all of it is on the device.
+    if (isOn() && jar.status() == TipJarStatus::Unavailable &&
+        RequireAssets(*TipJarManager::definition(), WhenMissing::AskPlayer))
+      jar.SetupTipJarStatus();
+  });
 }
 
 // Not while tips are still on their way to it.

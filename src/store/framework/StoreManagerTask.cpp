@@ -3,6 +3,7 @@
 #include "content/data/store/StoreProductFeatures.h"
 #include "economy/TimersManager.h"
 #include "foundation/Injection.h"
+#include "meta/MetaPriorityManager.h"
 #include "state/conditions/ConditionUpdater.h"
 #include "state/features/FeatureModel.h"
 #include "store/StorePlacementId.h"
@@ -40,7 +41,6 @@ void StoreManagerTask::start() {
 void StoreManagerTask::Exit() {
   m_isRunning = false;
   Injection::Need<ConditionUpdater>(InjectionContext::Meta).RemoveConditionUpdater(*this);
-  if (m_metaIdlePromise) m_metaIdlePromise->Dispose();
 }
 
 void StoreManagerTask::Update() {
@@ -48,9 +48,6 @@ void StoreManagerTask::Update() {
   if (!m_isRunning) return;
   store.SavePendingChanges();
   store.PresentationRules.ActivatePendingRules();
-  if (!m_metaIdlePromise || m_metaIdlePromise->IsDisposed() || !m_metaIdlePromise->IsReady()) return;
-  useTurn();
-  m_metaIdlePromise->Dispose();
 }
 
 void StoreManagerTask::OnProductActivated(AbstractStoreProduct& product) {
@@ -63,7 +60,7 @@ void StoreManagerTask::OnProductActivated(AbstractStoreProduct& product) {
 // Popups that belong to the town wait until the board is closed.
 void StoreManagerTask::requestTurn() {
   auto* priorities = Injection::Get<MetaPriorityManager>();
-  if (!priorities || (m_metaIdlePromise && !m_metaIdlePromise->IsDisposed())) return;
+  if (!priorities) return;
   const bool hasPopup = !m_productsToShow.empty();
   if (!m_isMorning && !hasPopup) return;
   // Nothing is offered that nobody could buy.
@@ -72,11 +69,10 @@ void StoreManagerTask::requestTurn() {
   const bool mayBeOnBoard = !m_isMorning && std::ranges::any_of(m_productsToShow, [](const auto& popup) {
     return !popup.onlyInMeta;
   });
-  m_metaIdlePromise = priorities->CreatePromise(
-      *this,
-      0,
-      mayBeOnBoard ? MetaIdleFlags::Idle | MetaIdleFlags::Core : MetaIdleFlags::Idle,
-      MetaIdleFlags::None);
+  priorities->WhenQuiet(
+      *this, 0, mayBeOnBoard ? MetaIdleFlags::Idle | MetaIdleFlags::Core : MetaIdleFlags::Idle, [this] {
+        useTurn();
+      });
 }
 
 void StoreManagerTask::useTurn() {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "foundation/ModuleTask.h"
-#include "meta/MetaPriorityManager.h"
 
 namespace mirrowen {
 
@@ -23,7 +22,6 @@ class StoreManagerTask final : public IModuleTask, public IEnterTask, public IUp
 
   bool m_isRunning = false;
   bool m_isMorning = true;  // until the first quiet moment
-  Ref<MetaPriorityManager::Promise> m_metaIdlePromise;
   struct WaitingPopup {
     Weak<AbstractStoreProduct> product;
     bool onlyInMeta;

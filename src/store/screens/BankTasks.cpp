@@ -9,6 +9,7 @@
 #include "content/data/store/StoreSettings.h"
 #include "engine/Hash.h"
 #include "foundation/Injection.h"
+#include "meta/MetaPriorityManager.h"
 #include "meta/popups/NotEnoughGemsPopup.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "meta/rewards/MergerUIRewardController.h"
@@ -31,20 +32,12 @@ namespace mirrowen {
 
 void BankResumePendingPurchasesTask::Update() {
   auto& bank = Injection::Need<BankController>();
-  auto& priorities = Injection::Need<MetaPriorityManager>();
   if (!bank.HasPendingPurchase()) return;
-  if (!m_metaIdlePromise || m_metaIdlePromise->IsDisposed()) {
-    m_metaIdlePromise = priorities.CreatePromise(*this, 0, MetaIdleFlags::Idle, MetaIdleFlags::None);
-  }
-  if (!m_metaIdlePromise->IsReady()) return;
-  // What is bought starts clocks.
-  if (DailyUtil::HasValidServerTime(IServiceManager::Find<IServerTimeService>()))
-    bank.CompleteNextPendingPurchase();
-  m_metaIdlePromise->Dispose();
-}
-
-void BankResumePendingPurchasesTask::Exit() {
-  if (m_metaIdlePromise) m_metaIdlePromise->Dispose();
+  Injection::Need<MetaPriorityManager>().WhenQuiet(*this, 0, MetaIdleFlags::Idle, [&bank] {
+    // What is bought starts clocks.
+    if (DailyUtil::HasValidServerTime(IServiceManager::Find<IServerTimeService>()))
+      bank.CompleteNextPendingPurchase();
+  });
 }
 
 void SaleEntrypointsTask::Enter() {

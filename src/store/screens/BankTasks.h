@@ -2,7 +2,6 @@
 
 #include "foundation/ExecutionQueue.h"
 #include "foundation/ModuleTask.h"
-#include "meta/MetaPriorityManager.h"
 
 namespace mirrowen {
 
@@ -10,13 +9,9 @@ class MergerRewardUISequenceQueue;
 struct PurchaseAttemptData;
 
 // Gives the player, at the next quiet moment, what was paid for and never arrived.
-class BankResumePendingPurchasesTask final : public IModuleTask, public IUpdateTask, public IExitTask {
+class BankResumePendingPurchasesTask final : public IModuleTask, public IUpdateTask {
  public:
   void Update() override;
-  void Exit() override;
-
- private:
-  Ref<MetaPriorityManager::Promise> m_metaIdlePromise;
 };
 
 // Keeps the offers at the side of the town's screen as they are in the store.
