@@ -45,7 +45,6 @@ DeeplinkPlaceholder* CoreDeeplinkController::AddDeeplink(const Object& target,
   placeholder->m_target = &target;
   placeholder->m_sortOrder = definition.m_sortOrder;
   m_dynamicItems.emplace_back(placeholder);
-  onDeeplinkChange.raise(*placeholder);
   sort();
   placeholder->onAttached(*this, [this, setup = std::move(setup)](AbstractInstancePlaceholder& attached) {
     onAttached(static_cast<DeeplinkPlaceholder&>(attached), setup);
@@ -81,7 +80,6 @@ void CoreDeeplinkController::RemoveDeeplink(const Object& target) {
   if (!placeholder) return;
   if (AbstractCoreDeeplinkItem* item = placeholder->deeplinkItem()) item->DeactivateListeners();
   std::erase(m_dynamicItems, placeholder);
-  onDeeplinkChange.raise(*placeholder);
   placeholder->ReturnToPool();
 }
 

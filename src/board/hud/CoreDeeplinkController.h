@@ -50,9 +50,6 @@ class CoreDeeplinkController final : public Component {
   // Which shortcuts of features the screen has room for.
   bool m_allowLiveOpDeeplinks = true, m_allowTipJarDeeplink = true;
 
-  // Added, or removed.
-  Event<DeeplinkPlaceholder&> onDeeplinkChange;
-
   // One that is there already stays as it is. `setup` runs as soon as its template is there, and has to place
   // the item. Null without a template.
   DeeplinkPlaceholder* AddDeeplink(const Object& target,

@@ -32,7 +32,6 @@ class MapCharacterController final : public Component, public MapFigure {
   void dismiss();
 
   Vector3 place() const { return m_place; }
-  bool isWalking() const { return m_isWalking; }
 
   Vector2 mapPlace() const override;
   float mapOrder() const override;

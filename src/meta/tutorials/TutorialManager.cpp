@@ -75,10 +75,6 @@ void TutorialManager::PrepareTutorial(TutorialDefinition& tutorial) {
   if (!IsTutorialCompleted(idOf(tutorial))) m_pendingTutorials.emplace_back(&tutorial);
 }
 
-void TutorialManager::RemoveTutorial(const TutorialDefinition& tutorial) {
-  std::erase_if(m_pendingTutorials, [&](const auto& pending) { return pending == &tutorial; });
-}
-
 void TutorialManager::RequestTutorial(TutorialDefinition& tutorial) {
   const bool isRequested =
       std::ranges::count(m_requestedTutorials, &tutorial, &Weak<TutorialDefinition>::get) > 0;

@@ -49,7 +49,6 @@ class TutorialManager final : public IManager,
 
   // Waits for its triggers from now on, unless the player has been through it.
   void PrepareTutorial(TutorialDefinition& tutorial);
-  void RemoveTutorial(const TutorialDefinition& tutorial);
   // Starts it as soon as nothing else runs. One with triggers goes on waiting when they don't hold then.
   void RequestTutorial(TutorialDefinition& tutorial);
   // The one that teaches this, unless the player knows it.
