@@ -12,7 +12,7 @@ void StallLayout::onEnabled() {
   arrange();
 }
 
-void StallLayout::onDisabled() { needRect(object()).sizeChanged.remove(*this); }
+void StallLayout::onDisabled() { stopListening(); }
 
 void StallLayout::arrange() {
   constexpr float lowest = 1920, cell = 134, largestCell = 146, rows = 9;

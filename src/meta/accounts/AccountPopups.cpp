@@ -56,7 +56,7 @@ void IdentityProviderSignOutPopup::DoShow() {
 }
 
 void IdentityProviderSignOutPopup::DoHide() {
-  Injection::Need<EventDispatcher>(InjectionContext::Shell).Remove<IdentityLinkageChangedEvent>(*this);
+  stopListening();
   IdentityPopup::DoHide();
 }
 

@@ -26,15 +26,15 @@ void BubbleController::DoPlace() {
 
 void BubbleController::DoShow() {
   AnimatedLayerElement::DoShow();
+  stopListening();
   if (!m_button) return;
-  m_button->clicked.remove(*this);
   m_button->clicked.add(*this, [this] { OnButtonClicked(); });
 }
 
 void BubbleController::DoHide() {
   if (m_bounceTween) m_bounceTween->complete();
   AnimatedLayerElement::DoHide();
-  if (m_button) m_button->clicked.remove(*this);
+  stopListening();
 }
 
 void BubbleController::OnButtonClicked() {

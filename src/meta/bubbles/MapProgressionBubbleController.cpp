@@ -30,15 +30,9 @@ void MapProgressionBubbleController::DoPlace() {
 void MapProgressionBubbleController::DoShow() {
   BubbleController::DoShow();
   if (CurrencyStat* stat = coins()) {
-    stat->changeCallback.remove(*this);
     stat->changeCallback.add(*this, [this](StatValue&, float, float) { SetupForState(); });
   }
   SetupForState();
-}
-
-void MapProgressionBubbleController::DoHide() {
-  BubbleController::DoHide();
-  if (CurrencyStat* stat = coins()) stat->changeCallback.remove(*this);
 }
 
 void MapProgressionBubbleController::SetupForState() {

@@ -19,7 +19,6 @@ class MapProgressionBubbleController final : public BubbleController {
  protected:
   void DoPlace() override;
   void DoShow() override;
-  void DoHide() override;
   void OnButtonClicked() override;
 
  private:

@@ -46,9 +46,7 @@ void TutorialNotificationUIController::onEnabled() {
     known->onActiveTutorialCompleted.add(*this, [this] { UpdateView(); });
 }
 
-void TutorialNotificationUIController::onDisabled() {
-  if (auto* known = Injection::Get<TutorialManager>()) known->onActiveTutorialCompleted.remove(*this);
-}
+void TutorialNotificationUIController::onDisabled() { stopListening(); }
 
 void TutorialNotificationUIController::UpdateView() {
   const auto* known = Injection::Get<TutorialManager>();
@@ -67,8 +65,6 @@ void TutorialVideoPlayer::onEnabled() {
   });
 }
 
-void TutorialVideoPlayer::onDisabled() {
-  if (m_videoRunner) m_videoRunner->loopPointReached.remove(*this);
-}
+void TutorialVideoPlayer::onDisabled() { stopListening(); }
 
 }  // namespace mirrowen

@@ -53,7 +53,7 @@ void Performance_CrashReportingService::StartSDK() {
 void Performance_CrashReportingService::KillInstance() {
   if (!m_isStarted) return;
   endStartedMoments();
-  Console::written().remove(*this);
+  stopListening();
   m_isStarted = false;
 }
 

@@ -104,14 +104,13 @@ void SeasonPremiumPassPlusBuyPopup::DoShow() {
   offer(m_upgradeBundle,
         content.m_seasonPassUpsell.value(),
         pass->hasPremiumPass() && !pass->hasPremiumPassPlus());
-  if (auto* bank = Injection::Get<BankController>()) {
-    bank->onPurchaseSuccess.remove(*this);
+  stopListening();
+  if (auto* bank = Injection::Get<BankController>())
     bank->onPurchaseSuccess.add(*this, [this](const auto&, const auto&) { Close(); });
-  }
 }
 
 void SeasonPremiumPassPlusBuyPopup::DoHide() {
-  if (auto* bank = Injection::Get<BankController>()) bank->onPurchaseSuccess.remove(*this);
+  stopListening();
   DefaultSoundsPopupBase::DoHide();
 }
 

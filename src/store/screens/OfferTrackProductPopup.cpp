@@ -33,9 +33,8 @@ void OfferTrackProductPopup::DoShow() {
   if (!m_track) return;
   SetupTopProduct();
   m_track->RegisterSeen(SeenType::Popup);
-  auto& bank = Injection::Need<IBank>();
-  bank.onPurchaseSuccessEnded.remove(*this);
-  bank.onPurchaseSuccessEnded.add(*this, [this] { SetupTopProduct(); });
+  stopListening();
+  Injection::Need<IBank>().onPurchaseSuccessEnded.add(*this, [this] { SetupTopProduct(); });
   const auto* duration = m_track->GetFeature<ProductFeatureDuration>();
   if (!m_timer) return;
   m_timer->object().setActive(duration != nullptr);
@@ -43,7 +42,7 @@ void OfferTrackProductPopup::DoShow() {
 }
 
 void OfferTrackProductPopup::DoHide() {
-  Injection::Need<IBank>().onPurchaseSuccessEnded.remove(*this);
+  stopListening();
   DefaultSoundsPopupBase::DoHide();
 }
 

@@ -22,7 +22,7 @@ void ProductPopup::DoShow() {
   m_offer = context ? dynamic_cast<AbstractStoreProduct*>(context->Target()) : nullptr;
   if (!m_offer) return;
   SetProduct(*m_offer);
-  m_offer->onProductPurchased.remove(*this);
+  stopListening();
   m_offer->onProductPurchased.add(*this, [this](AbstractStoreProduct&) {
     if (m_closeOnPurchaseSuccess) Close();
   });
@@ -30,17 +30,16 @@ void ProductPopup::DoShow() {
 
 void ProductPopup::DoHide() {
   DefaultSoundsPopupBase::DoHide();
-  if (m_offer) m_offer->onProductPurchased.remove(*this);
+  stopListening();
 }
 
 void PopupTriggerPlacementHelper::onEnabled() {
   auto* popup = object().find<PopupBase>();
   if (!popup) return;
   m_hasBought = false;
-  Injection::Need<IBank>().onPurchaseSuccess.remove(*this);
+  stopListening();
   Injection::Need<IBank>().onPurchaseSuccess.add(
       *this, [this](IStoreProduct&, MergerRewardUISequenceQueue*) { m_hasBought = true; });
-  popup->onClosed.remove(*this);
   popup->onClosed.add(*this, [this](BaseLayerElement&) {
     const Ref<Object> data = std::exchange(m_closeTriggerData, nullptr);
     if (m_hasBought || !m_afterPurchase)

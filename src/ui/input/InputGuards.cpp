@@ -32,7 +32,7 @@ void UISingleButtonInterceptor::onEnabled() {
 }
 
 void UISingleButtonInterceptor::onDisabled() {
-  if (Stage* stage = mirrowen::stage()) stage->tapped.remove(*this);
+  stopListening();
   m_lockTarget.reset();
 }
 
@@ -101,9 +101,7 @@ void ScreenInputNotifier::onEnabled() {
   });
 }
 
-void ScreenInputNotifier::onDisabled() {
-  if (Stage* stage = mirrowen::stage()) stage->touched.remove(*this);
-}
+void ScreenInputNotifier::onDisabled() { stopListening(); }
 
 void ScreenInputNotifier::VerifyInput(Vector2 screenPosition) {
   const bool isIgnored = std::any_of(ignoredTargets.begin(), ignoredTargets.end(), [&](const auto& target) {

@@ -30,9 +30,7 @@ void OpenSkinnedPopupBaseButton::onEnabled() {
   if (auto* button = object().find<Button>()) button->clicked.add(*this, [this] { open(); });
 }
 
-void OpenSkinnedPopupBaseButton::onDisabled() {
-  if (auto* button = object().find<Button>()) button->clicked.remove(*this);
-}
+void OpenSkinnedPopupBaseButton::onDisabled() { stopListening(); }
 
 void OpenSkinnedPopupBaseButton::open() {
   // A popup learns of its skin after its buttons have been made.
