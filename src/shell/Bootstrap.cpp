@@ -1,5 +1,6 @@
 #include "shell/Bootstrap.h"
 
+#include "board/frame/BoardSaveSystem.h"
 #include "content/CMSService.h"
 #include "content/data/cutscenes/ChatContent.h"
 #include "content/data/shared/ContentDatabase.h"
@@ -71,8 +72,9 @@ void Bootstrap::OnApplicationPause(bool isPaused) {
   ModuleManager& modules = Injection::Need<ModuleManager>();
   LocalNotificationManager& notifications = Injection::Need<LocalNotificationManager>();
   if (isPaused) {
-    // A prize that was taken in this very moment would be paid again if its event didn't know of it.
+    // What was taken in this very moment would be paid again if its event or its board didn't know of it.
     if (auto* liveOps = Injection::Get<LiveOpsManager>()) liveOps->PushPendingChanges();
+    if (auto* board = Injection::Get<EventDispatcher>()) board->Dispatch(SaveBoardNowEvent{});
     Injection::Need<ModelManager>().OnApplicationPause();
     Injection::Need<Preferences>().save();
     sessions.PauseSession();

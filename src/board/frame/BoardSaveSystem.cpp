@@ -33,8 +33,9 @@ BoardSaveSystem::BoardSaveSystem(Contexts& contexts)
 }
 
 void BoardSaveSystem::Initialize() {
-  Injection::Need<EventDispatcher>().Add<BackToMetaButtonPressedEvent>(
-      *this, [this](const BackToMetaButtonPressedEvent&) { save(); });
+  auto& bus = Injection::Need<EventDispatcher>();
+  bus.Add<BackToMetaButtonPressedEvent>(*this, [this](const BackToMetaButtonPressedEvent&) { save(); });
+  bus.Add<SaveBoardNowEvent>(*this, [this](const SaveBoardNowEvent&) { save(); });
 }
 
 void BoardSaveSystem::save() const {
