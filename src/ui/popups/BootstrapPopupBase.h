@@ -31,6 +31,7 @@ class BootstrapPopupBase : public PopupBase {
   static Ref<PopupInstance> ShowPopupOnLoadingScreen(const Guid& source, std::function<void(T&)> setup) {
     return show<T>(loadingScreensPopups(), DefaultLayers::Popups, source, [setup](T& popup) {
       drawUntilClosed(popup);
+      popup.allowTapThrough = true;  // the loading screen has help for those who never get past it
       if (setup) setup(popup);
     });
   }
