@@ -32,6 +32,7 @@ void ServiceManager::Update() {
   ++m_frame;
   m_worker->deliver();
   m_network->deliver();
+  m_downloads->deliver();
   for (const Registration& registration : m_providers) registration.provider->Update();
 }
 

@@ -54,6 +54,8 @@ class ServiceManager final : public Object, public IServiceManager {
   Worker& worker() { return *m_worker; }
   // For what is asked of others: an answer never waits until a file is written.
   Worker& network() { return *m_network; }
+  // For large files: neither a sign-in nor a purchase waits for them.
+  Worker& downloads() { return *m_downloads; }
   ServiceFrameworkStorage& storage() { return m_storage; }
   // The player has signed in: all services are to know them by this id.
   void UpdateUserId(const std::string& playerId) const;
@@ -72,7 +74,7 @@ class ServiceManager final : public Object, public IServiceManager {
   const std::filesystem::path m_dataFolder;
   // Goes after the providers: what they still save is written.
   const Ref<Worker> m_worker = make<Worker>();
-  const Ref<Worker> m_network = make<Worker>();
+  const Ref<Worker> m_network = make<Worker>(), m_downloads = make<Worker>();
   ServiceFrameworkStorage m_storage;
   std::function<void(bool)> m_focus;
   int64_t m_frame = 0;

@@ -69,7 +69,7 @@ GameServices::GameServices(App& app)
   app.world().root().createChild("ServiceManager").add<ServiceManagerUpdateBehaviour>();
 
   m_network = make<ContentNetwork>(Injection::Need<Clock>(),
-                                   m_manager->network(),
+                                   m_manager->downloads(),
                                    settings.GetText("delivery.folder", programPath("net").string()));
   Injection::Map<ContentNetwork>(m_network);
   Injection::Map<IPictureNetwork>(m_network);
