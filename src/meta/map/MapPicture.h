@@ -79,7 +79,7 @@ class MapPicture final : public Graphic {
   bool rests = false;
 
   void draw(Painter& painter, Vector2 size) override;
-  // As it was seen last; false when it has not been yet.
+  // As it was seen last; false when nothing new was seen since the last time.
   bool drawAgain(Painter& painter);
 
  protected:
@@ -158,7 +158,7 @@ class MapPicture final : public Graphic {
   size_t m_landed = 0;
   double m_nextKnock = 0;
   double m_nextForgetting = 0;
-  bool m_isSorted = true, m_isSettled = false, m_isComplete = false;
+  bool m_isSorted = true, m_isSettled = false, m_isComplete = false, m_isSeenAnew = false;
   bool m_showsColours = false;
 };
 

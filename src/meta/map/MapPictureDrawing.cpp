@@ -237,6 +237,7 @@ void MapPicture::drawPlane(const Affine& map, const RectInt& window) {
   const Rect part{m_view.x, m_view.y, m_view.width, m_view.height * float(m_pieces) / all};
   drawOn(isNew ? *m_next : *m_plane, part, map, window);
   m_lastMap = map;
+  m_isSeenAnew = true;
   if (m_pieces < all) {
     m_isComplete = false;
   } else if (isNew) {
@@ -294,7 +295,7 @@ void MapPicture::showPlane(Painter& painter, const Affine& map) const {
 }
 
 bool MapPicture::drawAgain(Painter& painter) {
-  if (m_plane->scale == 0) return false;
+  if (m_plane->scale == 0 || !m_isSeenAnew) return false;
   painter.setPlacement(m_lastMap);
   // Behind a board nothing is left of it but the plane.
   if (m_arts.empty()) {
@@ -302,6 +303,7 @@ bool MapPicture::drawAgain(Painter& painter) {
   } else {
     draw(painter, {});
   }
+  m_isSeenAnew = false;
   return true;
 }
 
