@@ -62,7 +62,7 @@ void writePopups(DebugPage& page) {
     Injection::Need<MoravelUIPopupController>().ShowPopup<BackendTestPopup>(
         guidOfPath("templates/debug/BackendTestPopup"));
   });
-  page.action("PhonePlatformSignIn", [] { Injection::Need<CloudSaveManager>().PhonePlatformSignIn(); });
+  page.action("PhonePlatformSignIn", [] { (void)Injection::Need<CloudSaveManager>().PhonePlatformSignIn(); });
   page.action("ForceLinkPopup", [] {
     DebugPanel::Hide();
     showAccountPopup<CloudSaveForceLinkConfirmationPopup>(

@@ -334,7 +334,7 @@ TEST_F(AccountsTest, WhoLeavesForTheSignInHasNotLeftTheGame) {
   start("first");
   const FocusManager& focus = *Injection::Get<FocusManager>();
   for (const bool isTownBuiltAnew : {false, true}) {
-    Injection::Get<CloudSaveManager>()->SocialSignIn(true);
+    (void)Injection::Get<CloudSaveManager>()->SocialSignIn(true);
     EXPECT_TRUE(focus.isIgnoringFocusChanges());
     if (isTownBuiltAnew) Injection::Get<CloudSaveManager>()->Destroy();
     if (!isTownBuiltAnew) game->frames();
@@ -369,7 +369,7 @@ TEST_F(AccountsTest, WhoeverSignsOutKeepsTheirGameAndItsAccount) {
   start("first").reach(5, 70);
   signIn();
   const std::string account = game->backend->loggedInUser()->masterAccountId;
-  Injection::Get<CloudSaveManager>()->UnlinkIdentity();
+  (void)Injection::Get<CloudSaveManager>()->UnlinkIdentity();
   game->frames();
   EXPECT_NE(game->identity().state, IdentityLinkageState::IdentityLinked);
   EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 70);

@@ -42,11 +42,11 @@ void IdentityPopup::OnDeleteAccountClicked() {
 
 void IdentityProviderSignInPopup::OnSocialButtonClick() {
   playClick();
-  Injection::Need<CloudSaveManager>().SocialSignIn(true);
+  (void)Injection::Need<CloudSaveManager>().SocialSignIn(true);
 }
 
 void IdentityProviderSignOutPopup::OnSignOutButtonClicked() {
-  Injection::Need<CloudSaveManager>().UnlinkIdentity();
+  (void)Injection::Need<CloudSaveManager>().UnlinkIdentity();
 }
 
 void IdentityProviderSignOutPopup::DoShow() {

@@ -107,12 +107,8 @@ Async<bool> CloudSaveAtStart::Resolve() {
     models.cloud().ChooseLocalModelsOverCloud("CloudLoad_ForcedLocalEqual");
     co_return false;
   }
-  auto choice = make<Reply<bool>>();
-  const Async<bool> choosing = choice->source.async();
-  ResolveCloudCopies(copies->GetResponseData(), isOrdered, [choice = std::move(choice)](bool useCloud) {
-    choice->source.finish(useCloud);
-  });
-  const bool useCloud = co_await choosing;
+  const std::optional<bool> choice = co_await ResolveCloudCopies(copies->GetResponseData(), isOrdered);
+  const bool useCloud = choice.value_or(false);
   m_hasTakenOrderedCopy = isOrdered && useCloud;
   co_return useCloud;
 }
@@ -122,7 +118,7 @@ void CloudSaveOnEntryTask::Enter() {
   models.cloud().enableCloudSaving = true;
   if (std::exchange(models.cloud().ignoreNextModuleChangeForCloudSave, false)) return;
   models.cloud().CloudSave(CloudSavePriority::Critical, this, [&models](const CloudSaveDelegateArgs& saved) {
-    if (!saved.results.empty()) ResolveCloudCopies(models.cloud().loadedCopies(), false, [](bool) {});
+    if (!saved.results.empty()) (void)ResolveCloudCopies(models.cloud().loadedCopies(), false);
   });
 }
 

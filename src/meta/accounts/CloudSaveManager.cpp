@@ -14,11 +14,13 @@
 #include "save/CloudSaves.h"
 #include "save/IdentityLinkageModel.h"
 #include "save/ModelManager.h"
+#include "services/Answer.h"
 #include "services/FocusManager.h"
 #include "services/ServiceManager.h"
 #include "services/backend/ProviderBackend.h"
 #include "services/providers/ProviderSocialNetwork.h"
 #include "ui/localisation/Loc.h"
+#include "ui/popups/BootstrapPopupBase.h"
 #include "ui/popups/DefaultErrorPopup.h"
 
 namespace mirrowen {
@@ -56,8 +58,10 @@ void CloudSaveManager::Initialize() {
   recordUserId();
 }
 
+// What is under way ends where it waits.
 void CloudSaveManager::Destroy() {
-  if (m_modelManager && m_modelManager->cloud().accountDecisions.IsRetainedBy(*this)) setIsBusy(false);
+  setIsBusy(false);
+  markDestroyed();
 }
 
 // ---- Popups
@@ -75,15 +79,26 @@ void CloudSaveManager::ShowIdentityUnlinkUI() {
 
 // While a request runs, the popups take no further wish, and nothing is saved to the cloud by itself. The
 // game may be left for the screens of the sign-in: that is no pause.
+class CloudSaveManager::Busy final {
+ public:
+  explicit Busy(CloudSaveManager& accounts) : m_accounts(accounts) { m_accounts.setIsBusy(true); }
+  Busy(const Busy&) = delete;
+  ~Busy() { m_accounts.setIsBusy(false); }
+
+ private:
+  CloudSaveManager& m_accounts;
+};
+
 void CloudSaveManager::setIsBusy(bool isBusy) {
+  if (!m_modelManager || m_modelManager->cloud().accountDecisions.IsRetainedBy(*this) == isBusy) return;
   if (auto* popup = openAccountPopup<IdentityProviderSignInPopup>()) popup->EnableButtons(!isBusy);
   if (auto* popup = openAccountPopup<IdentityProviderSignOutPopup>()) popup->EnableButtons(!isBusy);
-  FocusManager& focus = Injection::Need<FocusManager>();
+  auto* focus = Injection::Get<FocusManager>();  // gone when the game ends meanwhile
   if (isBusy) {
-    focus.IgnoreFocusChanges();
+    if (focus) focus->IgnoreFocusChanges();
     m_modelManager->cloud().accountDecisions.Retain(*this);
   } else {
-    focus.StopIgnoringFocusChanges();
+    if (focus) focus->StopIgnoringFocusChanges();
     m_modelManager->cloud().accountDecisions.Release(*this);
   }
 }
@@ -99,7 +114,6 @@ void CloudSaveManager::ShowErrorPopup(const ServiceError& error, const char* des
 void CloudSaveManager::fail(const ServiceError& error, const char* description) {
   logError("Signing in failed: ", error);
   setLoggedOut();
-  setIsBusy(false);
   ShowErrorPopup(error, description);
 }
 
@@ -108,7 +122,6 @@ void CloudSaveManager::finishIdentityChange() {
   m_identity->RegisterChange();
   m_identity->ModelChanged();
   recordUserId();
-  setIsBusy(false);
 }
 
 // ---- The linkage
@@ -141,223 +154,193 @@ void CloudSaveManager::tellLinkageChange(IdentityProviderType type, bool isSigni
 
 // ---- Signing in
 
-void CloudSaveManager::SocialSignIn(bool isTrackingAllowed) {
+Async<> CloudSaveManager::SocialSignIn(bool isTrackingAllowed) {
   IAuthenticationService* social = socialAuthentication();
-  if (!social) return;
-  setIsBusy(true);
+  if (!social) co_return;
+  const Busy busy(*this);
   setLoggedOut();
   recordUserId();
-  m_isSocialLimitedTokenFresh = true;
   m_identity->providerType = isTrackingAllowed ? IdentityLinkProviderType::SocialNetwork
                                                : IdentityLinkProviderType::SocialNetworkLimited;
-  if (social->IsLoggedIn()) return linkToSocialNetwork();
-  const auto method = isTrackingAllowed ? AuthenticationMethod::SocialNetworkClassic
-                                        : AuthenticationMethod::SocialNetworkLimited;
-  social->Login({method, false})->OnComplete(*this, [this](const ServiceRequest<User>& login) {
-    if (login.isSuccess()) return linkToSocialNetwork();
-    fail(login.error(), "code-login-error-account-socialnetwork-failed");
-  });
-}
-
-void CloudSaveManager::PhonePlatformSignIn() {
-  setIsBusy(true);
-  setLoggedOut();
-  recordUserId();
-  m_identity->state = IdentityLinkageState::AttemptingToLinkIdentity;
-  linkIdentity(IdentityProviderType::SignInWithPhonePlatform, false)
-      ->OnComplete(*this, [this](const ServiceRequest<bool>& linked) {
-        if (!linked.isSuccess()) return onPhonePlatformRefused(linked.error());
-        m_identity->state = IdentityLinkageState::IdentityLinked;
-        m_identity->providerType = IdentityLinkProviderType::PhonePlatform;
-        m_identity->RegisterChange();
-        tellLinkageChange(IdentityProviderType::SignInWithPhonePlatform, true);
-        (void)loadCloudCopies(false);
-      });
-}
-
-void CloudSaveManager::onPhonePlatformRefused(const ServiceError& error) {
-  if (error.frameworkError == FrameworkError::IdentityLink_IdentifierAlreadyClaimed) {
-    m_identity->state = IdentityLinkageState::FoundLinkPhonePlatformAwaitingConfirmation;
-    m_identity->providerType = IdentityLinkProviderType::PhonePlatform;
-    return logIntoOwningAccount(AuthenticationMethod::PhonePlatformSignIn);
+  if (!social->IsLoggedIn()) {
+    const auto method = isTrackingAllowed ? AuthenticationMethod::SocialNetworkClassic
+                                          : AuthenticationMethod::SocialNetworkLimited;
+    const Request<User> login = co_await answerOf(social->Login({method, false}));
+    if (login->isError()) co_return fail(login->error(), "code-login-error-account-socialnetwork-failed");
   }
-  fail(error,
-       error.frameworkError == FrameworkError::IdentityLink_AccountAlreadyLinked
-           ? "code-login-error-account-phoneplatform-alreadylinked"
-           : "code-login-error-account-phoneplatform-linkfailed");
-}
 
-bool CloudSaveManager::isLinkedToPhone() const {
-  return m_identity->providerType == IdentityLinkProviderType::PhonePlatform;
-}
-
-void CloudSaveManager::linkToSocialNetwork() {
   m_identity->state = IdentityLinkageState::AttemptingToLinkIdentity;
-  const Request<bool> request = linkIdentity(IdentityProviderType::SocialNetwork, false);
-  m_isSocialLimitedTokenFresh = false;
-  request->OnComplete(*this, [this](const ServiceRequest<bool>& linked) {
-    if (linked.isSuccess()) return onSocialNetworkLinked();
-    onSocialNetworkRefused(linked.error());
-  });
-}
-
-void CloudSaveManager::onSocialNetworkLinked() {
+  const Request<bool> linked = co_await answerOf(linkIdentity(IdentityProviderType::SocialNetwork, false));
+  if (linked->isError()) {
+    logError("Error attempting to link provider to identity -- ", linked->error());
+    m_identity->state = IdentityLinkageState::FoundLinkedSocialNetworkAwaitingConfirmation;
+    switch (linked->error().frameworkError) {
+      case FrameworkError::IdentityLink_AccountAlreadyLinked:
+        if (!co_await overwriteSocialLink()) co_return;
+        break;
+      case FrameworkError::IdentityLink_IdentityAlreadyClaimed:
+      case FrameworkError::IdentityLink_IdentifierAlreadyClaimed:
+        co_return co_await signIntoOwningSocialAccount();
+      case FrameworkError::IdentityLink_InvalidToken:
+        social->Logout();
+        co_return fail(linked->error(), "code-login-error-account-socialnetwork-invalidtoken");
+      default:
+        co_return fail(linked->error(), "code-login-error-account-socialnetwork-linkfailed");
+    }
+  }
   if (backend()) {
     backend()->storage().Set(StorageKeys::AuthenticationMethod, int32_t(AuthenticationMethod::DeviceId));
     backend()->storage().Save();
   }
-  m_identity->state = IdentityLinkageState::IdentityLinked;
-  m_identity->RegisterChange();
-  tellLinkageChange(IdentityProviderType::SocialNetwork, true);
-  (void)loadCloudCopies(false);
+  co_await finishLink(IdentityProviderType::SocialNetwork);
 }
 
-void CloudSaveManager::onSocialNetworkRefused(const ServiceError& error) {
-  logError("Error attempting to link provider to identity -- ", error);
-  m_identity->state = IdentityLinkageState::FoundLinkedSocialNetworkAwaitingConfirmation;
-  switch (error.frameworkError) {
-    case FrameworkError::IdentityLink_AccountAlreadyLinked:
-      return askToOverwriteSocialLink();
-    case FrameworkError::IdentityLink_IdentityAlreadyClaimed:
-    case FrameworkError::IdentityLink_IdentifierAlreadyClaimed:
-      return signIntoOwningAccount();
-    case FrameworkError::IdentityLink_InvalidToken:
-      socialAuthentication()->Logout();
-      return fail(error, "code-login-error-account-socialnetwork-invalidtoken");
-    default:
-      return fail(error, "code-login-error-account-socialnetwork-linkfailed");
-  }
-}
-
-// The account has another identity of that network already.
-void CloudSaveManager::askToOverwriteSocialLink() {
+// The account has another identity of that network already. False when it stays so.
+Async<bool> CloudSaveManager::overwriteSocialLink() {
+  auto answer = make<Reply<bool>>();
+  const Async<bool> answering = answer->source.async();
   showAccountPopup<CloudSaveForceSocialOverwriteConfirmationPopup>(
-      CMS::settings()->m_uiSettings->m_forceFBAccountOverwriteLinkagePopup, [this](auto& popup) {
+      CMS::settings()->m_uiSettings->m_forceFBAccountOverwriteLinkagePopup,
+      [answer = std::move(answer)](auto& popup) {
         popup.onConfirm.clear();
         popup.onCancel.clear();
-        popup.onConfirm.add(*this, [this] { overwriteSocialLink(); });
-        popup.onCancel.add(*this, [this] { finishIdentityChange(); });
+        popup.onConfirm.add(popup, [answer] { answer->source.finish(true); });
+        popup.onCancel.add(popup, [answer] { answer->source.finish(false); });
       });
+  if (!co_await answering) {
+    finishIdentityChange();
+    co_return false;
+  }
+  const Request<bool> unlinked = co_await answerOf(unlinkIdentity(IdentityProviderType::SocialNetwork));
+  if (unlinked->isError()) {
+    fail(unlinked->error(), "code-login-error-account-socialnetwork-forcelinkfailed");
+    finishIdentityChange();
+    co_return false;
+  }
+  const Request<bool> linked = co_await answerOf(linkIdentity(IdentityProviderType::SocialNetwork, true));
+  if (linked->isError()) {
+    fail(linked->error(), "code-login-error-account-socialnetwork-linkfailed");
+    co_return false;
+  }
+  m_identity->providerType = IdentityLinkProviderType::SocialNetwork;
+  co_return true;
 }
 
-void CloudSaveManager::overwriteSocialLink() {
-  unlinkIdentity(IdentityProviderType::SocialNetwork)
-      ->OnComplete(*this, [this](const ServiceRequest<bool>& unlinked) {
-        if (!unlinked.isSuccess()) {
-          fail(unlinked.error(), "code-login-error-account-socialnetwork-forcelinkfailed");
-          return finishIdentityChange();
-        }
-        linkIdentity(IdentityProviderType::SocialNetwork, true)
-            ->OnComplete(*this, [this](const ServiceRequest<bool>& linked) {
-              if (!linked.isSuccess())
-                return fail(linked.error(), "code-login-error-account-socialnetwork-linkfailed");
-              m_identity->providerType = IdentityLinkProviderType::SocialNetwork;
-              onSocialNetworkLinked();
-            });
-      });
+Async<> CloudSaveManager::PhonePlatformSignIn() {
+  const Busy busy(*this);
+  setLoggedOut();
+  recordUserId();
+  m_identity->state = IdentityLinkageState::AttemptingToLinkIdentity;
+  const Request<bool> linked =
+      co_await answerOf(linkIdentity(IdentityProviderType::SignInWithPhonePlatform, false));
+  const FrameworkError error = linked->error().frameworkError;
+  if (error == FrameworkError::IdentityLink_IdentifierAlreadyClaimed) {
+    m_identity->state = IdentityLinkageState::FoundLinkPhonePlatformAwaitingConfirmation;
+    m_identity->providerType = IdentityLinkProviderType::PhonePlatform;
+    co_return co_await signIntoOwningAccount(AuthenticationMethod::PhonePlatformSignIn);
+  }
+  if (linked->isError()) {
+    co_return fail(linked->error(),
+                   error == FrameworkError::IdentityLink_AccountAlreadyLinked
+                       ? "code-login-error-account-phoneplatform-alreadylinked"
+                       : "code-login-error-account-phoneplatform-linkfailed");
+  }
+  m_identity->providerType = IdentityLinkProviderType::PhonePlatform;
+  co_await finishLink(IdentityProviderType::SignInWithPhonePlatform);
+}
+
+Async<> CloudSaveManager::finishLink(IdentityProviderType type) {
+  m_identity->state = IdentityLinkageState::IdentityLinked;
+  m_identity->RegisterChange();
+  tellLinkageChange(type, true);
+  co_await settleProgress(false);
 }
 
 // The identity belongs to another account of the player's: this device goes there.
-void CloudSaveManager::signIntoOwningAccount() {
-  const bool isLimited = socialNetwork()->storage().GetBool(StorageKeys::IsSocialNetworkLoginLimited);
-  m_identity->providerType =
-      isLimited ? IdentityLinkProviderType::SocialNetworkLimited : IdentityLinkProviderType::SocialNetwork;
-  if (!isLimited) return logIntoOwningAccount(AuthenticationMethod::SocialNetworkClassic);
-  if (m_isSocialLimitedTokenFresh) return logIntoOwningAccount(AuthenticationMethod::SocialNetworkLimited);
-  refreshLimitedTokenAndSignIn();
+Async<> CloudSaveManager::signIntoOwningSocialAccount() {
+  if (!socialNetwork()->storage().GetBool(StorageKeys::IsSocialNetworkLoginLimited)) {
+    m_identity->providerType = IdentityLinkProviderType::SocialNetwork;
+    co_return co_await signIntoOwningAccount(AuthenticationMethod::SocialNetworkClassic);
+  }
+  // A limited token is good for one use, and the link has had it.
+  m_identity->providerType = IdentityLinkProviderType::SocialNetworkLimited;
+  constexpr AuthenticationMethod method = AuthenticationMethod::SocialNetworkLimited;
+  co_await answerOf(socialAuthentication()->Logout());
+  const Request<User> login = co_await answerOf(socialAuthentication()->Login({method, false}));
+  // Without a token the backend would take the device for the player, and all would seem well.
+  if (login->isError()) co_return fail(login->error(), "code-login-error-account-socialnetwork-failed");
+  co_await signIntoOwningAccount(method);
 }
 
-// A limited token is good for one use.
-void CloudSaveManager::refreshLimitedTokenAndSignIn() {
-  socialAuthentication()->Logout()->OnComplete(*this, [this](const ServiceRequest<bool>&) {
-    socialAuthentication()
-        ->Login({AuthenticationMethod::SocialNetworkLimited, false})
-        ->OnComplete(*this, [this](const ServiceRequest<User>& login) {
-          // Without a token the backend would take the device for the player, and all would seem well.
-          if (!login.isSuccess()) return fail(login.error(), "code-login-error-account-socialnetwork-failed");
-          m_isSocialLimitedTokenFresh = false;
-          logIntoOwningAccount(AuthenticationMethod::SocialNetworkLimited);
-        });
-  });
-}
-
-void CloudSaveManager::logIntoOwningAccount(AuthenticationMethod method) {
-  m_previousDeviceId = backend()->storage().GetString(StorageKeys::DeviceId);
+Async<> CloudSaveManager::signIntoOwningAccount(AuthenticationMethod method) {
+  // Secret, as it leads into the account.
+  const std::string previousDeviceId = backend()->storage().GetString(StorageKeys::DeviceId);
   auto* authentication = IServiceManager::Find<IAuthenticationService>();
-  authentication->Login({method, false})->OnComplete(*this, [this](const ServiceRequest<User>& login) {
-    if (!login.isSuccess()) return fail(login.error(), "code-login-error-thirdparty");
-    recordUserId();
-    Log::MessageRelease("Successfully logged into Player Account with 3rd party Identity");
-    m_identity->state = IdentityLinkageState::IdentityLinkedButDeviceIdLinkFailed;
-    m_identity->needsDeviceIdRegistration = true;
-    m_identity->RegisterChange();
-    m_identity->ModelChanged();
-    (void)loadCloudCopies(true);
-  });
+  const Request<User> login = co_await answerOf(authentication->Login({method, false}));
+  if (login->isError()) co_return fail(login->error(), "code-login-error-thirdparty");
+  recordUserId();
+  Log::MessageRelease("Successfully logged into Player Account with 3rd party Identity");
+  m_identity->state = IdentityLinkageState::IdentityLinkedButDeviceIdLinkFailed;
+  m_identity->needsDeviceIdRegistration = true;
+  m_identity->RegisterChange();
+  m_identity->ModelChanged();
+  if (!co_await settleProgress(true)) co_await revertToPreviousAccount(previousDeviceId);
 }
 
-Async<> CloudSaveManager::loadCloudCopies(bool isOtherAccount) {
-  // Whoever left the game for the sign-in has a copy on its way there.
-  while (m_modelManager->cloud().isCloudSaving()) co_await Injection::Need<World>().nextFrame;
-  m_modelManager->cloud().CloudLoadAllModels()->OnComplete(
-      *this, [=, this](const ServiceRequest<CloudModels>& copies) {
-        if (copies.isSuccess()) {
-          Log::MessageRelease("Loaded cloud save from player account");
-          // What this very game has left there is older, and no other one.
-          if (!isOtherAccount && m_modelManager->cloud().FindConflicts(copies.GetResponseData()).empty()) {
-            m_modelManager->cloud().ChooseLocalModelsOverCloud("CloudLoad_ForcedLocalEqual");
-            return finishIdentityChange();
-          }
-          return ResolveCloudCopies(copies.GetResponseData(), false, [self = Ref(this)](bool) {
-            self->finishIdentityChange();
-            if (self->m_identity->needsDeviceIdRegistration) self->linkDeviceId();
-          });
-        }
-        // An account that was never saved has nothing to compare.
-        fail(copies.error(), "code-login-error-account-cloudsavefailed");
-        if (isOtherAccount) revertToPreviousAccount();
-      });
-}
-
-void CloudSaveManager::revertToPreviousAccount() {
+Async<> CloudSaveManager::revertToPreviousAccount(std::string deviceId) {
   Log::MessageRelease("Reverting to previous identity since cloud load failed on the account");
   // Signing in has made the device the other account's.
-  backend()->storage().Set(StorageKeys::DeviceId, m_previousDeviceId);
+  backend()->storage().Set(StorageKeys::DeviceId, deviceId);
   backend()->storage().Save();
   auto* authentication = IServiceManager::Find<IAuthenticationService>();
-  authentication->Login({AuthenticationMethod::DeviceId, false})
-      ->OnComplete(*this, [this](const ServiceRequest<User>& login) {
-        if (login.isSuccess()) return finishIdentityChange();
-        fail(login.error(), "code-login-error-thirdparty");
-      });
+  const Request<User> login =
+      co_await answerOf(authentication->Login({AuthenticationMethod::DeviceId, false}));
+  if (login->isError()) co_return fail(login->error(), "code-login-error-thirdparty");
+  finishIdentityChange();
 }
 
-// From here on, this device signs in to the account by itself.
-void CloudSaveManager::linkDeviceId() {
+// From here on, this device signs in to the account by itself. Goes on while the town is built anew.
+static Async<> linkDeviceId(Weak<IdentityLinkageModel> identity, bool isRetry) {
+  const Request<bool> linked = co_await answerOf(linkIdentity(IdentityProviderType::DeviceId, true));
+  if (linked->isError()) logError("Failed to link device Id to player account: ", linked->error());
+  if (!identity || (isRetry && linked->isError())) co_return;
+  identity->state = IdentityLinkageState::IdentityLinked;
+  identity->needsDeviceIdRegistration = linked->isError();
+  identity->RegisterChange();
+  identity->ModelChanged();
+}
+
+void CloudSaveManager::RetryDeviceIdLink() { (void)linkDeviceId(m_identity, true); }
+
+// The game here and that of the account become one. False when the latter can't be read.
+Async<bool> CloudSaveManager::settleProgress(bool isOtherAccount) {
+  CloudSaves& cloud = m_modelManager->cloud();
+  // Whoever left the game for the sign-in has a copy on its way there.
+  while (cloud.isCloudSaving()) co_await Injection::Need<World>().nextFrame;
+  const Request<CloudModels> copies = co_await answerOf(cloud.CloudLoadAllModels());
+  // An account that was never saved has nothing to compare.
+  if (copies->isError()) {
+    fail(copies->error(), "code-login-error-account-cloudsavefailed");
+    co_return false;
+  }
+  Log::MessageRelease("Loaded cloud save from player account");
+  if (!isOtherAccount && cloud.FindConflicts(copies->GetResponseData()).empty()) {
+    // What this very game has left there is older, and no other one.
+    cloud.ChooseLocalModelsOverCloud("CloudLoad_ForcedLocalEqual");
+  } else {
+    const std::optional<bool> choice = co_await ResolveCloudCopies(copies->GetResponseData(), false);
+    if (!choice) co_return true;  // it is asked again
+  }
+  finishIdentityChange();
+  if (!m_identity->needsDeviceIdRegistration) co_return true;
+  const bool isPhone = m_identity->providerType == IdentityLinkProviderType::PhonePlatform;
   tellLinkageChange(
-      isLinkedToPhone() ? IdentityProviderType::SignInWithPhonePlatform : IdentityProviderType::SocialNetwork,
-      true);
-  linkIdentity(IdentityProviderType::DeviceId, true)
-      ->OnComplete(*m_identity, [identity = m_identity](const ServiceRequest<bool>& linked) {
-        if (!linked.isSuccess()) logError("Failed to link device Id to player account: ", linked.error());
-        identity->state = IdentityLinkageState::IdentityLinked;
-        identity->needsDeviceIdRegistration = !linked.isSuccess();
-        identity->RegisterChange();
-        identity->ModelChanged();
-      });
+      isPhone ? IdentityProviderType::SignInWithPhonePlatform : IdentityProviderType::SocialNetwork, true);
+  (void)linkDeviceId(m_identity, false);
+  co_return true;
 }
 
-void CloudSaveManager::RetryDeviceIdLink() {
-  linkIdentity(IdentityProviderType::DeviceId, true)
-      ->OnComplete(*m_identity, [identity = m_identity](const ServiceRequest<bool>& linked) {
-        if (!linked.isSuccess())
-          return logError("Failed to retry link device Id to player account: ", linked.error());
-        identity->state = IdentityLinkageState::IdentityLinked;
-        identity->needsDeviceIdRegistration = false;
-        identity->RegisterChange();
-        identity->ModelChanged();
-      });
-}
+// ---- Signing out
 
 void CloudSaveManager::ForgetSignIn() {
   if (IAuthenticationService* social = socialAuthentication(); social && social->IsLoggedIn())
@@ -365,25 +348,23 @@ void CloudSaveManager::ForgetSignIn() {
   setLoggedOut();
 }
 
-void CloudSaveManager::UnlinkIdentity() {
+Async<> CloudSaveManager::UnlinkIdentity() {
   if (m_identity->state != IdentityLinkageState::IdentityLinked) {
-    return Log::Error("Identity is not linked to a 3rd party provider");
+    co_return Log::Error("Identity is not linked to a 3rd party provider");
   }
-  const bool isPhone = isLinkedToPhone();
+  const bool isPhone = m_identity->providerType == IdentityLinkProviderType::PhonePlatform;
   const auto type =
       isPhone ? IdentityProviderType::SignInWithPhonePlatform : IdentityProviderType::SocialNetwork;
-  setIsBusy(true);
-  unlinkIdentity(type)->OnComplete(*this, [=, this](const ServiceRequest<bool>& unlinked) {
-    setIsBusy(false);
-    const FrameworkError error = unlinked.error().frameworkError;
-    if (!unlinked.isSuccess() && error != FrameworkError::IdentityLink_AccountNotLinked) {
-      return logError("Unable to unlink 3rd party identity from player account: ", unlinked.error());
-    }
-    if (!isPhone && socialAuthentication()) socialAuthentication()->Logout();
-    Log::MessageRelease("Unlinked 3rd party identity from player account");
-    setLoggedOut();
-    tellLinkageChange(type, false);
-  });
+  const Busy busy(*this);
+  const Request<bool> unlinked = co_await answerOf(unlinkIdentity(type));
+  if (unlinked->isError() &&
+      unlinked->error().frameworkError != FrameworkError::IdentityLink_AccountNotLinked) {
+    co_return logError("Unable to unlink 3rd party identity from player account: ", unlinked->error());
+  }
+  if (!isPhone && socialAuthentication()) socialAuthentication()->Logout();
+  Log::MessageRelease("Unlinked 3rd party identity from player account");
+  setLoggedOut();
+  tellLinkageChange(type, false);
 }
 
 }  // namespace mirrowen

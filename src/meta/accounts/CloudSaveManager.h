@@ -26,10 +26,10 @@ class CloudSaveManager final : public IManager {
 
   void ShowIdentityLinkUI();
   void ShowIdentityUnlinkUI();
-  void SocialSignIn(bool isTrackingAllowed);
+  Async<> SocialSignIn(bool isTrackingAllowed);
   // With the account of the phone, where the backend knows such.
-  void PhonePlatformSignIn();
-  void UnlinkIdentity();
+  Async<> PhonePlatformSignIn();
+  Async<> UnlinkIdentity();
   // When this device could not be tied to the account the last time.
   void RetryDeviceIdLink();
 
@@ -38,6 +38,8 @@ class CloudSaveManager final : public IManager {
   static void ShowErrorPopup(const ServiceError& error, const char* description);
 
  private:
+  class Busy;
+
   void setIsBusy(bool isBusy);
   void fail(const ServiceError& error, const char* description);
   void finishIdentityChange();
@@ -45,25 +47,16 @@ class CloudSaveManager final : public IManager {
   void recordUserId();
   void tellLinkageChange(IdentityProviderType type, bool isSigningIn) const;
 
-  void linkToSocialNetwork();
-  void onSocialNetworkRefused(const ServiceError& error);
-  void askToOverwriteSocialLink();
-  void overwriteSocialLink();
-  void onSocialNetworkLinked();
-  void signIntoOwningAccount();
-  void refreshLimitedTokenAndSignIn();
-  void onPhonePlatformRefused(const ServiceError& error);
-  bool isLinkedToPhone() const;
-  void logIntoOwningAccount(AuthenticationMethod method);
-  void revertToPreviousAccount();
-  void linkDeviceId();
-  Async<> loadCloudCopies(bool isOtherAccount);
+  Async<bool> overwriteSocialLink();
+  Async<> signIntoOwningSocialAccount();
+  Async<> signIntoOwningAccount(AuthenticationMethod method);
+  Async<> revertToPreviousAccount(std::string deviceId);
+  Async<> finishLink(IdentityProviderType type);
+  Async<bool> settleProgress(bool isOtherAccount);
 
   Weak<ModelManager> m_modelManager;
   Weak<IdentityLinkageModel> m_identity;
   std::string m_currentUserId, m_previousUserId;
-  std::string m_previousDeviceId;  // secret, as it leads into the account
-  bool m_isSocialLimitedTokenFresh = false;
 };
 
 }  // namespace mirrowen

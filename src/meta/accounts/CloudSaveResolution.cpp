@@ -12,69 +12,69 @@
 #include "save/ModelManager.h"
 #include "save/gameplay/GameplayModel.h"
 #include "save/player/PlayerModel.h"
+#include "ui/popups/BootstrapPopupBase.h"
 
 namespace mirrowen {
 
-using Done = std::function<void(bool useCloud)>;
+static CloudSaves& cloud() { return Injection::Need<ModelManager>().cloud(); }
 
-static void choose(bool useCloud, const char* reason, const Done& done) {
-  ModelManager& models = Injection::Need<ModelManager>();
-  if (useCloud) {
-    models.cloud().CommitCloudLoadedModels(reason);
-  } else {
-    models.cloud().ChooseLocalModelsOverCloud(reason);
-  }
-  done(useCloud);
+static bool choose(bool useCloud, const char* reason) {
+  useCloud ? cloud().CommitCloudLoadedModels(reason) : cloud().ChooseLocalModelsOverCloud(reason);
+  return useCloud;
 }
 
-static void askPlayer(PlayerModel& local, const Ref<PlayerModel>& cloud, const Done& done) {
-  ModelManager& models = Injection::Need<ModelManager>();
+static Async<std::optional<bool>> askPlayer(Ref<PlayerModel> local, Ref<PlayerModel> remote) {
+  auto answer = make<Reply<std::optional<bool>>>();
+  const Async<std::optional<bool>> answering = answer->source.async();
   showAccountPopup<CloudSaveConflictResolutionPopup>(
       CMS::settings()->m_uiSettings->m_cloudSaveConflictResolutionPopup,
-      [&models, cloud, local = Ref(&local), done](CloudSaveConflictResolutionPopup& popup) {
+      [=, answer = std::move(answer)](CloudSaveConflictResolutionPopup& popup) {
         // Nothing is saved to the cloud by itself for as long as this is open.
-        models.cloud().accountDecisions.Retain(popup);
-        popup.Init(*local, *cloud);
-        const auto listen = [&](Event<>& event, bool useCloud, const char* reason) {
+        cloud().accountDecisions.Retain(popup);
+        popup.Init(*local, *remote);
+        const auto listen = [&](Event<>& event, bool useCloud) {
           event.clear();
-          event.add(popup, [&models, &popup, useCloud, reason, done] {
-            models.cloud().accountDecisions.Release(popup);
-            choose(useCloud, reason, done);
+          event.add(popup, [&popup, answer, useCloud] {
+            cloud().accountDecisions.Release(popup);
+            answer->source.finish(useCloud);
           });
         };
-        listen(popup.onUseCloudData, true, "CloudLoad_UseCloudChosen");
-        listen(popup.onUseLocalData, false, "CloudLoad_UseLocalChosen");
+        listen(popup.onUseCloudData, true);
+        listen(popup.onUseLocalData, false);
       });
+  const std::optional<bool> useCloud = co_await answering;
+  if (useCloud) choose(*useCloud, *useCloud ? "CloudLoad_UseCloudChosen" : "CloudLoad_UseLocalChosen");
+  co_return useCloud;
 }
 
-void ResolveCloudCopies(const CloudModels& copies, bool mustUseCloud, Done done) {
-  PlayerModel& local = Injection::Need<PlayerModel>();
-  Ref<PlayerModel> cloud;
+Async<std::optional<bool>> ResolveCloudCopies(CloudModels copies, bool mustUseCloud) {
+  const Ref<PlayerModel> local(Injection::Get<PlayerModel>());
+  Ref<PlayerModel> remote;
   bool haveSameBoard = true;
   for (const Ref<IPersistentModel>& copy : copies) {
-    if (auto* player = dynamic_cast<PlayerModel*>(copy.get()); player && !cloud) cloud = Ref(player);
+    if (auto* player = dynamic_cast<PlayerModel*>(copy.get()); player && !remote) remote = Ref(player);
     if (auto* gameplay = dynamic_cast<GameplayModel*>(copy.get())) {
       haveSameBoard = BoardsAreEqual(Injection::Need<GameplayModel>(), *gameplay);
     }
   }
-  if (!cloud) return choose(false, "CloudLoad_UseLocalChosen", done);
-  if (mustUseCloud || cloud->cloudSaveMetadata.forceRemoteLoad()) {
-    return choose(true, "CloudLoad_ForcedCloudSupport", done);
+  if (!remote) co_return choose(false, "CloudLoad_UseLocalChosen");
+  if (mustUseCloud || remote->cloudSaveMetadata.forceRemoteLoad()) {
+    co_return choose(true, "CloudLoad_ForcedCloudSupport");
   }
-  switch (ChooseCloudSave(local, *cloud)) {
+  switch (ChooseCloudSave(*local, *remote)) {
     case CloudSaveChoice::Equal:
       // An hour of merging may have earned nothing yet.
-      if (!haveSameBoard) return askPlayer(local, cloud, done);
-      return choose(false, "CloudLoad_ForcedLocalEqual", done);
+      if (!haveSameBoard) break;
+      co_return choose(false, "CloudLoad_ForcedLocalEqual");
     case CloudSaveChoice::CloudBetter:
-      return choose(true, "CloudLoad_ForcedCloudBetter", done);
+      co_return choose(true, "CloudLoad_ForcedCloudBetter");
     case CloudSaveChoice::LocalBetter:
-      return choose(false, "CloudLoad_ForcedLocalBetter", done);
+      co_return choose(false, "CloudLoad_ForcedLocalBetter");
     case CloudSaveChoice::AskPlayer:
       Log::MessageRelease(
           "Models are too different to automatically select.  Displaying conflict resolution popup");
-      return askPlayer(local, cloud, done);
   }
+  co_return co_await askPlayer(local, remote);
 }
 
 }  // namespace mirrowen

@@ -1,16 +1,17 @@
 #pragma once
 
-#include <functional>
+#include <optional>
 
+#include "engine/Async.h"
+#include "foundation/Engine.h"
 #include "services/ICloudModelStorageService.h"
 
 namespace mirrowen {
 
-// Goes on with the progress here or with what the last cloud load has brought, and tells `done` whether it is
-// the cloud's: the meta game is built anew with it. Where the rules of CloudSaveComparison leave it open, the
-// player is asked. An order of customer support to take the cloud's leaves no choice.
-void ResolveCloudCopies(const CloudModels& copies,
-                        bool mustUseCloud,
-                        std::function<void(bool useCloud)> done);
+// Goes on with the progress here or with what the last cloud load has brought. True for the cloud's: the meta
+// game is built anew with it. Where the rules of CloudSaveComparison leave it open, the player is asked;
+// nothing for a question that went without an answer. An order of customer support to take the cloud's leaves
+// no choice.
+Async<std::optional<bool>> ResolveCloudCopies(CloudModels copies, bool mustUseCloud);
 
 }  // namespace mirrowen
