@@ -182,9 +182,7 @@ void AbstractNestedFsmState::OnInit() {
 void AbstractNestedFsmState::OnEnable() {
   if (!m_nestedFsm) return;
   m_nestedFsm->onExecutionStateChanged.add(*this, [this](ExecutionState, ExecutionState state) {
-    if (state != ExecutionState::Complete) return;
-    m_nestedFsm->onExecutionStateChanged.remove(*this);
-    OnNestedFsmComplete();
+    if (state == ExecutionState::Complete) OnNestedFsmComplete();
   });
   m_nestedFsm->Start();
 }

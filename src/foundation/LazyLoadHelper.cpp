@@ -30,14 +30,12 @@ bool LazyLoadHelper::IsLoaded(int32_t assetGroup) const {
 }
 
 void LazyLoadHelper::Unload() {
-  for (const auto& [group, queue] : m_loadQueues) {
-    queue->onComplete.remove(*this);
-    queue->Unload();
-  }
+  stopListening();
+  for (const auto& [group, queue] : m_loadQueues) queue->Unload();
 }
 
 void LazyLoadHelper::ClearAllLoadQueues() {
-  for (const auto& [group, queue] : m_loadQueues) queue->onComplete.remove(*this);
+  stopListening();
   m_loadQueues.clear();
 }
 

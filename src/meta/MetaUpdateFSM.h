@@ -37,9 +37,7 @@ class MetaEventTransition : public AbstractTransition {
       });
     }
   }
-  void OnDisable() override {
-    if (EventDispatcher* const events = metaBus()) events->template Remove<T>(*this);
-  }
+  void OnDisable() override { stopListening(); }
 
  protected:
   virtual void onEvent(const T&) {}

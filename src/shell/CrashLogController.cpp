@@ -95,9 +95,8 @@ void CrashLogController::tellOfLastRun() const {
 void CrashLogController::toggle() {
   const bool isOn = isActive(GameFeature::Error_CrashLogEnabled);
   if (isOn == bool(m_client)) return;
-  Console::written().remove(*this);
   m_client = isOn ? make<ReportFile>(Injection::Need<ServiceManager>(), "CrashLog") : nullptr;
-  if (isOn) Console::written().add(*this, [this](const ConsoleEntry& entry) { hear(entry); });
+  if (isOn) Console::written().add(*m_client, [this](const ConsoleEntry& entry) { hear(entry); });
   toggleHeartbeat();
 }
 

@@ -90,10 +90,6 @@ void ChangeModuleTransition::OnEnable() {
   });
 }
 
-void ChangeModuleTransition::OnDisable() {
-  Injection::Need<EventDispatcher>().Remove<ChangeModuleEvent>(*this);
-}
-
 bool EarlyExitTransition::Validate() {
   return from().isComplete() && Injection::Need<SessionTracker>().pendingGameRefresh();
 }

@@ -36,7 +36,7 @@ class ChangeModuleTransition final : public AbstractTransition {
  public:
   bool Validate() override { return m_isAsked; }
   void OnEnable() override;
-  void OnDisable() override;
+  void OnDisable() override { stopListening(); }
 
  private:
   bool m_isAsked = false;

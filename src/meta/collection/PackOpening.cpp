@@ -199,7 +199,6 @@ Async<> OpenPacksQueueItem::open() {
   co_await playStep(make<ShowPopupQueueItem<CollectionPackRewardPopup>>(
       assetGuid(CollectionManager::config()->m_packRewardPopup),
       [this](CollectionPackRewardPopup& popup) {
-        popup.onPackOpened.remove(*this);
         popup.onPackOpened.add(*this, [this](const OpenedPack& opened) { m_opened.push_back(opened); });
       },
       AutoUnloadRule::UnloadOnClose,

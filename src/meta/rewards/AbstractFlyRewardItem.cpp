@@ -42,11 +42,7 @@ void AbstractFlyRewardItem::begin() {
   TransformTweenerPrepare();
   if (m_playableDirector) {
     m_playableDirector->setTime(0);
-    m_playableDirector->stopped.remove(*this);
-    m_playableDirector->stopped.add(*this, [this](PlayableDirector& director) {
-      director.stopped.remove(*this);
-      Complete();
-    });
+    m_playableDirector->stopped.add(*this, [this](PlayableDirector&) { Complete(); });
     return m_playableDirector->play();
   }
   if (!m_transformTweener.empty()) return TransformTweenerPlay();
@@ -69,7 +65,6 @@ void AbstractFlyRewardItem::TransformTweenerPlay() {
   bool isAnyFlying = false;
   for (const Weak<TransformTweener>& tweener : std::vector(m_transformTweener)) {
     if (!tweener || !tweener->object().activeSelf()) continue;
-    tweener->onComplete.remove(*this);
     tweener->onComplete.add(*this, [this](AbstractTweener& arrived) { OnInstanceComplete(arrived); });
     isAnyFlying = true;
     tweener->StartFly();
@@ -79,7 +74,6 @@ void AbstractFlyRewardItem::TransformTweenerPlay() {
 }
 
 void AbstractFlyRewardItem::OnInstanceComplete(AbstractTweener& tweener) {
-  tweener.onComplete.remove(*this);
   onInstanceComplete.raise(*this);
   const bool isFlying =
       std::any_of(m_transformTweener.begin(), m_transformTweener.end(), [&](const auto& other) {
@@ -98,10 +92,9 @@ void AbstractFlyRewardItem::Complete() {
 
 void AbstractFlyRewardItem::OnReturnToPool() {
   m_isPlaying = false;
-  if (m_playableDirector) m_playableDirector->stopped.remove(*this);
-  for (const Weak<TransformTweener>& tweener : m_transformTweener) {
-    if (tweener) tweener->onComplete.remove(*this);
-  }
+  stopListening();
+  onComplete.clear();
+  onInstanceComplete.clear();
 }
 
 }  // namespace mirrowen

@@ -94,8 +94,6 @@ void MergerRewardFlyQueueItem::holdTouches(bool held) {
 void MergerRewardFlyQueueItem::giveBack(bool tellTargets) {
   for (const auto& item : std::exchange(m_items, {})) {
     if (!item) continue;
-    item->onComplete.remove(*this);
-    item->onInstanceComplete.remove(*this);
     if (tellTargets && item->flyTarget()) item->flyTarget()->OnRewardFlyQueueItemComplete();
     item->ReturnToPool();
   }

@@ -156,10 +156,8 @@ bool RewardPopupItemClip::shouldLoop() const {
 void RewardPopupItemClip::clipStarted() {
   if (!popup()) return;
   m_isLeaving = false;
-  if (m_skipButton) {
-    m_skipButton->clicked.remove(*this);
-    m_skipButton->clicked.add(*this, [this] { OnSkip(); });
-  }
+  stopListening();
+  if (m_skipButton) m_skipButton->clicked.add(*this, [this] { OnSkip(); });
   begin();
 }
 
@@ -188,7 +186,7 @@ void RewardPopupItemClip::leave() {
 }
 
 void RewardPopupItemClip::clipEnded() {
-  if (m_skipButton) m_skipButton->clicked.remove(*this);
+  stopListening();
   if (!m_isLeaving && director().playing() && popup() && shouldLoop()) director().setTime(m_from);
 }
 

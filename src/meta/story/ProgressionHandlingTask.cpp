@@ -60,14 +60,11 @@ class LookQueueItem final : public AbstractQueueItem {
     const auto* screen = Injection::Get<OstrelUIController>();
     if (!camera || !screen) return End();
     screen->inputInterceptor()->InterceptEverything(this);
-    tweenWait(camera->world(), *this, m_seconds)->unscaled().completed.add(*this, [this] { leave(); });
-    Injection::Need<Stage>().tapped.add(*this, [this](const Pointer&) { leave(); });
-  }
-  void leave() {
-    if (isRunning()) End();
+    tweenWait(camera->world(), *this, m_seconds)->unscaled().completed.add(*this, [this] { End(); });
+    Injection::Need<Stage>().tapped.add(*this, [this](const Pointer&) { End(); });
   }
   void OnComplete() override {
-    if (auto* stage = Injection::Get<Stage>()) stage->tapped.remove(*this);
+    stopListening();
     if (const auto* screen = Injection::Get<OstrelUIController>())
       screen->inputInterceptor()->InterceptNothing(this);
   }

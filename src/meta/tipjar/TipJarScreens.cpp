@@ -38,7 +38,6 @@ void TipJarDisplay::onEnabled() {
     stat->changeCallback.add(*this, [this](StatValue&, float, float) { RefreshVisuals(); });
   // In its popup: what was reached is told once the player sees it.
   if (auto* popup = object().find<PopupBase>()) {
-    popup->onShown.remove(*this);
     popup->onShown.add(*this, [](IUiShowHide&) {
       const auto reached = tipJar() ? tipJar()->GetReachedMilestone() : std::nullopt;
       if (reached) tipJar()->RecordMilestoneSeen(*reached);
@@ -47,7 +46,7 @@ void TipJarDisplay::onEnabled() {
 }
 
 void TipJarDisplay::onDisabled() {
-  if (CurrencyStat* stat = tipPoints()) stat->changeCallback.remove(*this);
+  stopListening();
   if (m_timer) m_timer->Cleanup();
 }
 

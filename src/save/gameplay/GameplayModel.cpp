@@ -42,17 +42,12 @@ void GameplayBoardList::RemoveBoard(const BoardId& id) {
         "Attempting to remove the default board?! What in the name of what is holy are you trying to do?");
     return;
   }
-  std::erase_if(m_boards, [&](const Ref<BoardModel>& board) {
-    if (board->boardId() != id) return false;
-    board->onChange.remove(*this);
-    return true;
-  });
+  std::erase_if(m_boards, [&](const Ref<BoardModel>& board) { return board->boardId() == id; });
 }
 
 void GameplayBoardList::Reset() {
   AbstractSubModel::Reset();
-  if (m_defaultBoard) m_defaultBoard->onChange.remove(*this);
-  for (const Ref<BoardModel>& board : m_boards) board->onChange.remove(*this);
+  stopListening();
   m_boards.clear();
   const auto board = make<BoardModel>();
   board->SetBoardId(BoardId::Default);
@@ -67,7 +62,6 @@ void GameplayBoardList::SaveToDto(GameplayModelDto& dto) {
 
 void GameplayBoardList::LoadFromDto(const GameplayModelDto& dto) {
   Reset();
-  m_defaultBoard->onChange.remove(*this);
   const auto main = make<BoardModel>();
   main->LoadFromDto(dto.m_defaultBoard.get());
   main->SetBoardId(BoardId::Default);
