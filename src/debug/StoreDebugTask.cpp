@@ -7,6 +7,7 @@
 #include "content/framework/VeskJson.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "services/Answer.h"
 #include "services/IPlayerDataService.h"
 #include "services/IServiceManager.h"
 #include "services/NotificationConsumed.h"
@@ -26,8 +27,7 @@ void StoreDebugTask::Enter() {
 }
 
 Async<> StoreDebugTask::InvokeDebugCheck() {
-  const Ref<SequentialServiceRequest> fetch = IServiceManager::Find<IPlayerDataService>()->FetchPlayerData();
-  co_await fetch->completion();
+  co_await answerOf(IServiceManager::Find<IPlayerDataService>()->FetchPlayerData());
   CheckUserData();
 }
 

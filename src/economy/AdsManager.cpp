@@ -16,6 +16,7 @@
 #include "foundation/MetaBus.h"
 #include "save/player/PlayerModel.h"
 #include "save/records/economy/AdsSaveRecords.h"
+#include "services/Answer.h"
 #include "services/FocusManager.h"
 #include "services/IServerTimeService.h"
 #include "services/IServiceManager.h"
@@ -274,11 +275,9 @@ Async<> AdsManager::show(RewardedAdType type,
   m_showAdRequest = canShow ? service->ShowRewardedAd(nullptr) : nullptr;
   if (!m_showAdRequest) co_return done(RewardedAdEndState::CannotShowAd);
   if (focus) focus->IgnoreFocusChanges();
-  // Held by nobody who waits for it: it may go without an answer.
-  co_await m_showAdRequest->completion();
+  const Request<MoravelAdInfoAndEndState> request = co_await answerOf(m_showAdRequest);
   if (focus) focus->StopIgnoringFocusChanges();
   if (destroyed() || !m_showAdRequest) co_return;
-  const Request<MoravelAdInfoAndEndState> request = m_showAdRequest;
   const RewardedAdEndState end =
       request->isSuccess() ? request->GetResponseData().endState : RewardedAdEndState::FailedToDisplay;
   Log::Message("An ad has ended: " + std::to_string(int32_t(end)));

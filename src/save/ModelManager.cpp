@@ -15,6 +15,7 @@
 #include "save/gameplay/GameplayModel.h"
 #include "save/player/PlayerModel.h"
 #include "save/upgrades/ModelMigrations.h"
+#include "services/Answer.h"
 #include "services/ServiceManager.h"
 #include "services/StorageServiceSaveResponse.h"
 
@@ -160,7 +161,7 @@ Async<> ModelManager::Load() {
   for (const Ref<IPersistentModel>& model : m_allModels) {
     if (storage) requests.push_back(storage->LoadModelLocal(*model));
   }
-  for (const Request<bool>& request : requests) co_await request->completion();
+  for (Request<bool>& request : requests) co_await answerOf(std::move(request));
   m_hasLoaded = true;
   m_journal = SaveJournal::Open(*this);
   if (!isBoardSound()) {

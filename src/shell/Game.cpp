@@ -77,9 +77,8 @@ Game::~Game() {
   m_app.closeWindow();
   m_app.world().quit();
   // Whoever looks at a page alone has neither services nor progress.
-  if (auto* services = Injection::Get<GameServices>()) {
+  if (Injection::Get<GameServices>()) {
     finishCloudSave();
-    services->stop();
     disposeMetaContext();
   }
   Injection::Need<Preferences>().save();

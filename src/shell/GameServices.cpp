@@ -14,6 +14,7 @@
 #include "foundation/MoravelSettings.h"
 #include "meta/popups/ServerConnectionRequiredPopup.h"
 #include "services/AnalyticsEvents.h"
+#include "services/Answer.h"
 #include "services/ILanguageService.h"
 #include "services/ILeaderboardService.h"
 #include "services/IPushNotificationService.h"
@@ -128,8 +129,7 @@ Async<> GameServices::setTitleData(std::string key, std::string value) {
   call.set("Key", key);
   call.set("Value", value);
   co_await m_manager->GetProvider<ProviderBackend>()->client().Call("SetTitleData", std::move(call));
-  const Ref<SequentialServiceRequest> fetch = m_manager->GetService<ITitleDataService>()->FetchTitleData();
-  co_await fetch->completion();
+  co_await answerOf(m_manager->GetService<ITitleDataService>()->FetchTitleData());
   Injection::Need<FeatureModel>().UpdateTitleData();
   constexpr std::string_view feature = "feature_";
   if (key.starts_with(feature))
@@ -154,47 +154,23 @@ Async<> GameServices::signIn() {
   }
   m_manager->GetService<IAuthenticationServiceCallbacks>()->onLoginSuccess.add(
       *this, [this](const auto&) { handleLogin(); });
-  login({}, true);
-  co_await m_signedIn;
-}
-
-void GameServices::login(const AuthenticationParameters& parameters, bool isFirst) {
-  m_manager->GetService<IAuthenticationService>()
-      ->Login(parameters)
-      ->OnComplete(*this, [this, isFirst](ServiceRequest<User>& request) {
-        if (request.isSuccess()) {
-          track(BackendAuthenticationLogin{true});
-          m_signedIn.resumeAll();
-        } else if (isFirst) {
-          loginAgain(request.error().frameworkError);
-        } else {
-          waitForConnection(request.error().frameworkError);
-        }
-      });
-}
-
-void GameServices::loginAgain(FrameworkError error) {
-  AuthenticationParameters parameters;
-  if (error == FrameworkError::Authentication_AccountNotFound) {
-    Log::MessageRelease("There is no account yet: a new one is made");
-    parameters.canCreateNewAccount = true;
-  } else if (error == FrameworkError::IdentityLink_InvalidToken) {
-    // The player has taken back what they allowed the social network.
-    parameters.method = AuthenticationMethod::DeviceId;
-    auto* network = m_manager->GetProvider<ProviderSocialNetwork>();
-    if (network) network->GetService<IAuthenticationService>()->Logout();
+  auto* authentication = m_manager->GetService<IAuthenticationService>();
+  Request<User> login = co_await answerOf(authentication->Login({}));
+  if (login->isError()) {
+    AuthenticationParameters parameters;
+    if (login->error().frameworkError == FrameworkError::Authentication_AccountNotFound) {
+      Log::MessageRelease("There is no account yet: a new one is made");
+      parameters.canCreateNewAccount = true;
+    } else if (login->error().frameworkError == FrameworkError::IdentityLink_InvalidToken) {
+      // The player has taken back what they allowed the social network.
+      parameters.method = AuthenticationMethod::DeviceId;
+      auto* network = m_manager->GetProvider<ProviderSocialNetwork>();
+      if (network) network->GetService<IAuthenticationService>()->Logout();
+    }
+    login = co_await answerOf(authentication->Login(parameters));
   }
-  login(parameters, false);
-}
-
-void GameServices::waitForConnection(FrameworkError error) {
-  track(BackendAuthenticationLogin{false});
-  BootstrapPopupBase::ShowPopupOnLoadingScreen<ServerConnectionRequiredPopup>(
-      guidOfPath("templates/ServerConnectionRequiredPopup"),
-      [this, error](ServerConnectionRequiredPopup& popup) {
-        popup.lastError = error;
-        popup.Init({}, [this] { m_signedIn.resumeAll(); });
-      });
+  track(BackendAuthenticationLogin{login->isSuccess()});
+  if (login->isError()) co_await untilConnected({}, login->error().frameworkError);
 }
 
 // Each sign-in may have brought news, and the backend may have forgotten what it was told.

@@ -28,20 +28,14 @@ class GameServices final : public Object {
   Async<> signIn();
   // What a script says of the world outside; false for what is nothing of the kind.
   bool Obey(const std::string& command);
-  // Before the end: nobody waits for the player any more.
-  void stop() { m_signedIn.dropAll(); }
 
  private:
   Async<> setTitleData(std::string key, std::string value);
   void setConnection(const std::string& connection);
-  void login(const AuthenticationParameters& parameters, bool isFirst);
-  void loginAgain(FrameworkError error);
-  void waitForConnection(FrameworkError error);
   void handleLogin();
 
   const Ref<ServiceManager> m_manager;
   Ref<ContentNetwork> m_network;
-  WaitingRoutines m_signedIn;
 };
 
 }  // namespace mirrowen

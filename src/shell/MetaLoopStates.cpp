@@ -42,6 +42,7 @@
 #include "save/CloudSaves.h"
 #include "save/IdentityLinkageModel.h"
 #include "save/ModelManager.h"
+#include "services/Answer.h"
 #include "services/IPlayerDataService.h"
 #include "services/IServiceManager.h"
 #include "services/ITitleDataService.h"
@@ -429,19 +430,9 @@ void disposeMetaContext() {
 }
 
 // Waits for the player to have a connection where there is none.
-template <class F>
-static Async<> fetch(F request) {
-  const Ref<IServiceRequest> first = request();
-  co_await first->completion();
-  if (first->isSuccess()) co_return;
-  auto restored = make<Reply<bool>>();
-  const Async<bool> restoring = restored->source.async();
-  BootstrapPopupBase::ShowPopupOnLoadingScreen<ServerConnectionRequiredPopup>(
-      guidOfPath("templates/ServerConnectionRequiredPopup"),
-      [request, restored = std::move(restored)](ServerConnectionRequiredPopup& popup) {
-        popup.Init(request, [restored] { restored->source.finish(true); });
-      });
-  co_await restoring;
+static Async<> fetch(std::function<Ref<IServiceRequest>()> request) {
+  const Ref<IServiceRequest> first = co_await answerOf(request());
+  if (first->isError()) co_await untilConnected(request);
 }
 
 Async<> MetaRefreshServerConnectionState::Work() {

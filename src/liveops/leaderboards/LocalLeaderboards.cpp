@@ -8,6 +8,7 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "save/gameplay/GameplayModel.h"
+#include "services/Answer.h"
 #include "services/IServerTimeService.h"
 #include "services/IServiceManager.h"
 #include "services/ISocialProfileService.h"
@@ -86,8 +87,7 @@ Async<std::optional<DateTime>> LocalLeaderboards::connect() {
   auto* service = IServiceManager::Find<IServerTimeService>();
   if (!service) co_return std::nullopt;
   if (service->GetTimeSinceRefresh() >= trustedFor) {
-    const auto request = service->RefreshServerTime();
-    co_await request->completion();
+    const auto request = co_await answerOf(service->RefreshServerTime());
     co_return request->isSuccess() ? request->GetResponseData() : std::nullopt;
   }
   World& world = *Injection::Get<World>();

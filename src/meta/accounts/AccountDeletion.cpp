@@ -12,6 +12,7 @@
 #include "meta/accounts/CloudSaveManager.h"
 #include "meta/accounts/ShowAccountPopup.h"
 #include "save/ModelManager.h"
+#include "services/Answer.h"
 #include "services/ServiceManager.h"
 #include "services/SessionTracker.h"
 
@@ -44,31 +45,28 @@ static void onAccountDeleted() {
 }
 
 // The popup's button is locked meanwhile, so this runs once.
-static void deleteAccount(DeleteAccountPopup& popup) {
+static Async<> deleteAccount(Weak<DeleteAccountPopup> popup) {
   tellAnalytics("strd");
   const auto* authentication = IServiceManager::Find<IAuthenticationService>();
   const User* user = authentication ? authentication->GetLoggedInUser() : nullptr;
   preferences().setText(c_deletedAccountIdKey, user ? user->providerId : "");
   auto* service = IServiceManager::Find<IAccountDeletionService>();
-  const Request<bool> request =
-      service ? service->DeleteAccount() : failedRequest<bool>(FrameworkError::NotSupported);
-  request->OnComplete(Injection::Need<ModelManager>(),
-                      [popup = Weak(&popup)](const ServiceRequest<bool>& deleted) {
-                        if (popup) popup->Close();
-                        if (deleted.isSuccess()) return onAccountDeleted();
-                        preferences().setText(c_deletedAccountIdKey, "");
-                        CloudSaveManager::ShowErrorPopup(deleted.error(), "");
-                      });
+  const Request<bool> deleted = co_await answerOf(
+      service ? service->DeleteAccount() : failedRequest<bool>(FrameworkError::NotSupported));
+  if (popup) popup->Close();
+  if (deleted->isSuccess()) co_return onAccountDeleted();
+  preferences().setText(c_deletedAccountIdKey, "");
+  CloudSaveManager::ShowErrorPopup(deleted->error(), "");
 }
 
 void ConfirmAccountDeletion() {
   tellAnalytics("ocp");
-  showAccountPopup<DeleteAccountPopup>(CMS::settings()->m_uiSettings->m_deleteAccountPopup,
-                                       [](DeleteAccountPopup& popup) {
-                                         popup.SetIsWaiting(false);
-                                         popup.onConfirmed.clear();
-                                         popup.onConfirmed.add(popup, [&popup] { deleteAccount(popup); });
-                                       });
+  showAccountPopup<DeleteAccountPopup>(
+      CMS::settings()->m_uiSettings->m_deleteAccountPopup, [](DeleteAccountPopup& popup) {
+        popup.SetIsWaiting(false);
+        popup.onConfirmed.clear();
+        popup.onConfirmed.add(popup, [&popup] { (void)deleteAccount(&popup); });
+      });
 }
 
 void ReportAccountDeletionAtStart() {

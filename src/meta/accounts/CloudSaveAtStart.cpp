@@ -15,6 +15,7 @@
 #include "save/CloudSaves.h"
 #include "save/ModelManager.h"
 #include "save/SupportCase.h"
+#include "services/Answer.h"
 #include "services/IPlayerDataService.h"
 #include "services/IServiceManager.h"
 #include "services/PlayerDataKeys.h"
@@ -39,23 +40,10 @@ Async<Request<CloudModels>> CloudSaveAtStart::load() {
   ModelManager& models = Injection::Need<ModelManager>();
   Request<CloudModels> request = std::exchange(m_first, nullptr);
   if (!request || request->isError()) request = models.cloud().CloudLoadAllModels();
-  co_await request->completion();
+  request = co_await answerOf(std::move(request));
   if (request->isSuccess() || IsFatalErrorLoadingCloudSave(request->error())) co_return request;
-
-  struct LastTry : Reply<Request<CloudModels>> {
-    Request<CloudModels> request;
-  };
-  auto lastTry = make<LastTry>();
-  const Async<Request<CloudModels>> restoring = lastTry->source.async();
-  // What support has ordered is fetched before there is any content.
-  BootstrapPopupBase::ShowPopupOnLoadingScreen<ServerConnectionRequiredPopup>(
-      guidOfPath("templates/ServerConnectionRequiredPopup"),
-      [&models, lastTry = std::move(lastTry)](ServerConnectionRequiredPopup& connection) {
-        connection.Init([&models, lastTry] { return lastTry->request = models.cloud().CloudLoadAllModels(); },
-                        [lastTry] { lastTry->source.finish(lastTry->request); });
-      });
-  request = co_await restoring;
-  co_return request;
+  co_await untilConnected([this, &models] { return m_first = models.cloud().CloudLoadAllModels(); });
+  co_return std::exchange(m_first, nullptr);
 }
 
 Async<> CloudSaveAtStart::ForceCloudLoad() {

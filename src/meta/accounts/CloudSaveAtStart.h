@@ -24,7 +24,8 @@ class CloudSaveAtStart final : public Object {
 
   bool m_hasResolvedOnStartup = false;
   bool m_hasTakenOrderedCopy = false;
-  // Asked for as soon as the player has signed in, so that it arrives while the game is still being loaded.
+  // Asked for as soon as the player has signed in, so that it arrives while the game is still being loaded;
+  // and asked for again.
   Ref<ServiceRequest<CloudModels>> m_first;
 };
 

@@ -1,6 +1,7 @@
 #include "meta/popups/ServerConnectionRequiredPopup.h"
 
 #include "engine/ComponentType.h"
+#include "engine/Hash.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Label.h"
 #include "foundation/Log.h"
@@ -82,6 +83,20 @@ void ServerConnectionRequiredPopup::SetState(ConnectionState state) {
   if (!isDeleted) return;
   title->m_locText = accountDeletedTitle;
   title->UpdateText();
+}
+
+Async<> untilConnected(std::function<Ref<IServiceRequest>()> retry, FrameworkError lastError) {
+  auto restored = make<Reply<bool>>();
+  const Async<bool> restoring = restored->source.async();
+  // Also before there is any content.
+  BootstrapPopupBase::ShowPopupOnLoadingScreen<ServerConnectionRequiredPopup>(
+      guidOfPath("templates/ServerConnectionRequiredPopup"),
+      [retry = std::move(retry), lastError, restored = std::move(restored)](
+          ServerConnectionRequiredPopup& popup) {
+        popup.lastError = lastError;
+        popup.Init(retry, [restored] { restored->source.finish(true); });
+      });
+  co_await restoring;
 }
 
 }  // namespace mirrowen

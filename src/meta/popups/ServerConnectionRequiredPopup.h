@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Async.h"
 #include "services/ServiceRequest.h"
 #include "ui/localisation/EngineLocTextReference.h"
 #include "ui/popups/BootstrapPopupBase.h"
@@ -43,5 +44,9 @@ class ServerConnectionRequiredPopup final : public BootstrapPopupBase {
   std::function<void()> m_onConnectionRestored;
   bool m_isAuthenticated = false;
 };
+
+// Shows it on the loading screen, until there is a connection and the request has succeeded.
+Async<> untilConnected(std::function<Ref<IServiceRequest>()> retry = {},
+                       FrameworkError lastError = FrameworkError::None);
 
 }  // namespace mirrowen

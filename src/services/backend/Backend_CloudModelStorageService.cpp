@@ -1,6 +1,7 @@
 #include "services/backend/Backend_CloudModelStorageService.h"
 
 #include "foundation/Log.h"
+#include "services/Answer.h"
 #include "services/ModelFile.h"
 #include "services/backend/ProviderBackend.h"
 #include "state/models/IPersistentModel.h"
@@ -175,7 +176,7 @@ Request<CloudModels> Backend_CloudModelStorageService::LoadModelsCloud(const Clo
 
 Async<> Backend_CloudModelStorageService::load(CloudModels models, Request<CloudModels> request) {
   // After a save that is on its way: whoever signs in can't know of that.
-  while (m_runningSave) co_await Request<bool>(m_runningSave)->completion();
+  while (m_runningSave) co_await answerOf(m_runningSave);
   if (m_isBusy) {
     request->RaiseError(FrameworkError::Busy);
     co_return;

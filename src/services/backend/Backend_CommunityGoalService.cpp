@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "foundation/Log.h"
+#include "services/Answer.h"
 #include "services/ILeaderboardService.h"
 #include "services/ITitleDataService.h"
 #include "services/backend/ProviderBackend.h"
@@ -47,8 +48,7 @@ Async<> Backend_CommunityGoalService::UpdateRecordsIfRequired() {
     // Shared by all who wait.
     if (!m_titleDataRequest || m_titleDataRequest->isComplete())
       m_titleDataRequest = titleData->FetchTitleData();
-    const Ref<IServiceRequest> fetch = m_titleDataRequest;
-    co_await fetch->completion();
+    const auto fetch = co_await answerOf(m_titleDataRequest);
     if (fetch->isError()) {
       Log::MessageRelease("[CommunityGoalService] The title data can't be fetched: " +
                           fetch->error().ToString());

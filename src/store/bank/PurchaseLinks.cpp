@@ -8,6 +8,7 @@
 #include "engine/TimeText.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "services/Answer.h"
 #include "services/IPlayerDataService.h"
 #include "services/IServerTimeService.h"
 #include "services/IServiceManager.h"
@@ -102,8 +103,7 @@ static auto find(Links& links, const StorePurchase& purchase) {
 static Async<> refreshTime() {
   auto* clock = IServiceManager::Find<IServerTimeService>();
   if (!clock || clock->GetTimeSinceRefresh() <= TimeSpan::fromMinutes(30)) co_return;
-  const Request<std::optional<DateTime>> refresh = clock->RefreshServerTime();
-  co_await refresh->completion();
+  co_await answerOf(clock->RefreshServerTime());
 }
 
 Async<bool> PurchaseLinks::Start(std::string storeId, PurchaseLink link) {
@@ -112,9 +112,7 @@ Async<bool> PurchaseLinks::Start(std::string storeId, PurchaseLink link) {
   Links links = load(storeId);
   links.push_back(std::move(link));
   const auto saving = save(storeId, links);
-  if (!saving) co_return false;
-  co_await saving->completion();
-  co_return saving->isSuccess();
+  co_return saving && (co_await answerOf(saving))->isSuccess();
 }
 
 void PurchaseLinks::SetPaid(const StorePurchase& purchase) {
