@@ -1,9 +1,11 @@
 #include "meta/MetaPriorityManager.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "meta/tutorials/TutorialManager.h"
 #include "state/TimeUtil.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
@@ -34,6 +36,13 @@ void Promise::Dispose() {
   std::exchange(onDispose, {}).tell(*this);
 }
 
+// Lessons look at the game now and then only. Whatever is due at the same moment would come before the lesson
+// that explains it, if they weren't asked.
+static bool goesAfterLesson(const Promise& promise) {
+  auto* lessons = Injection::Get<TutorialManager>();
+  return lessons && promise.priority < std::numeric_limits<int32_t>::max() && lessons->ComesFirst();
+}
+
 void MetaPriorityManager::Destroy() {
   for (const Ref<Promise>& promise : std::exchange(m_promises, {})) promise->Dispose();
   m_activePromise.reset();
@@ -51,7 +60,7 @@ Ref<Promise> MetaPriorityManager::CreatePromise(Object& owner,
 
   const Ref<Promise> promise = make<Promise>(owner, priority, acceptable, notFlags);
   const bool isFree = m_promises.empty() && (!m_activePromise || m_activePromise->IsDisposed());
-  if (isFree && m_usageFlagsProvider && promise->fits(GetMetaIdleFlags())) {
+  if (isFree && m_usageFlagsProvider && promise->fits(GetMetaIdleFlags()) && !goesAfterLesson(*promise)) {
     activate(promise);
   } else {
     const auto behind = std::ranges::find_if(
@@ -122,7 +131,7 @@ void MetaPriorityManager::Update() {
   const MetaIdleFlags busy = GetMetaIdleFlags();
   const auto next =
       std::ranges::find_if(m_promises, [&](const Ref<Promise>& promise) { return promise->fits(busy); });
-  if (next != m_promises.end()) activate(Ref<Promise>(*next));
+  if (next != m_promises.end() && !goesAfterLesson(**next)) activate(Ref<Promise>(*next));
 }
 
 MetaIdleFlags MetaPriorityManager::GetMetaIdleFlags() const {

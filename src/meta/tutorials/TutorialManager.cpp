@@ -1,6 +1,7 @@
 #include "meta/tutorials/TutorialManager.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "board/BoardEvents.h"
 #include "board/hints/HintSystem.h"
@@ -177,20 +178,49 @@ void TutorialManager::Update(float seconds) {
   if (!isCalm) m_isBoardOutOfMoves = false;
   m_sinceLook = isCalm ? m_sinceLook + seconds : 0;
   if (m_sinceLook < 0.25f) return;
+  const Weak<TutorialDefinition> due = findDue();
+  if (due && !takeTurn()) return;
   m_sinceLook = 0;
+  if (m_turn) std::exchange(m_turn, nullptr)->Dispose();
+  if (!due) return;
+  std::erase(m_requestedTutorials, due);
+  start(*due);
+}
+
+// False while somebody else has the screen.
+bool TutorialManager::takeTurn() {
+  auto* priorities = Injection::Get<MetaPriorityManager>();
+  if (!priorities) return true;
+  if (!m_turn || m_turn->IsDisposed()) {
+    m_turn = priorities->CreatePromise(*this,
+                                       std::numeric_limits<int32_t>::max(),
+                                       MetaIdleFlags::All,
+                                       MetaIdleFlags::Tutorial | MetaIdleFlags::PendingImmediateDownload);
+  }
+  return m_turn->IsReady();
+}
+
+bool TutorialManager::ComesFirst() {
+  if (hasActiveTutorial() || !findDue()) return false;
+  takeTurn();
+  return true;
+}
+
+TutorialDefinition* TutorialManager::findDue() {
   const auto isReady = [&](const Weak<TutorialDefinition>& tutorial) {
     return tutorial && mayStart(*tutorial);
   };
   const auto requested = std::ranges::find_if(m_requestedTutorials, isReady);
   if (requested != m_requestedTutorials.end()) {
     const Weak<TutorialDefinition> tutorial = *requested;
-    m_requestedTutorials.erase(requested);
     if (tutorial->m_triggers.empty() || TutorialTriggers::CanTutorialTrigger(*tutorial))
-      return start(*tutorial);
+      return tutorial.get();
+    m_requestedTutorials.erase(requested);
   }
   for (const Weak<TutorialDefinition>& tutorial : waitingTutorials()) {
-    if (isReady(tutorial) && TutorialTriggers::CanTutorialTrigger(*tutorial)) return start(*tutorial);
+    if (isReady(tutorial) && TutorialTriggers::CanTutorialTrigger(*tutorial)) return tutorial.get();
   }
+  return nullptr;
 }
 
 void TutorialManager::ClearActiveTutorial() {

@@ -8,6 +8,7 @@
 #include "foundation/IManager.h"
 #include "foundation/ModuleTask.h"
 #include "meta/ITutorialManager.h"
+#include "meta/MetaPriorityManager.h"
 #include "meta/tutorials/TutorialState.h"
 #include "ui/framework/MoravelBackButtonController.h"
 #include "ui/input/UIInputInterceptor.h"
@@ -53,6 +54,8 @@ class TutorialManager final : public IManager,
   void RequestTutorial(TutorialDefinition& tutorial);
   // The one that teaches this, unless the player knows it.
   void RequestTutorial(std::string_view identifier) override;
+  // True when one could begin now. It has asked for its turn then, and comes before everybody else.
+  bool ComesFirst();
   // One runs, or comes as soon as it can.
   bool isTeaching() const { return hasActiveTutorial() || !m_requestedTutorials.empty(); }
 
@@ -99,12 +102,16 @@ class TutorialManager final : public IManager,
   void repeatEarlyTouch();
   bool isGivenUp(const TutorialDefinition& tutorial) const;
   bool mayStart(const TutorialDefinition& tutorial) const;
+  // The one that could begin now, or null.
+  TutorialDefinition* findDue();
+  bool takeTurn();
   void start(TutorialDefinition& tutorial);
   // A popup came up that has nothing to do with it: the player must be able to close it.
   bool isInterrupted() const;
 
   std::vector<Weak<TutorialDefinition>> m_pendingTutorials, m_requestedTutorials;
   Ref<TutorialState> m_activeTutorial;
+  Ref<MetaPriorityManager::Promise> m_turn;  // of the next one
   const Ref<AbstractBoardRestriction> m_defaultHintRestriction;
   // They can't be taught now, and are not tried again before the next start.
   std::vector<CmsId> m_givenUp;

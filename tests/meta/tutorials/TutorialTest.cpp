@@ -63,6 +63,37 @@ TEST_F(TutorialTest, TheFirstMorningTeachesOneMoveAfterTheOther) {
   EXPECT_NE(active(), "firstMerge");
 }
 
+TEST_F(TutorialTest, ALessonComesBeforeWhatIsDueAtTheSameMoment) {
+  struct Town final : Object, IMetaUsageFlagsProvider {
+    MetaIdleFlags GetMetaIdleFlags() const override {
+      const bool isTeaching = Injection::Need<TutorialManager>().hasActiveTutorial();
+      return MetaIdleFlags::Idle | (isTeaching ? MetaIdleFlags::ActiveTutorial : MetaIdleFlags::Core);
+    }
+  };
+  const auto town = make<Town>();
+  const auto offer = make<Object>();
+  const auto priorities = make<MetaPriorityManager>();
+  Injection::Map<MetaPriorityManager>(priorities);
+  priorities->Activate(*town);
+  bool isOffered = false;
+  const auto run = [&](int frames) {
+    for (int i = 0; i < frames; ++i) {
+      priorities->Update();
+      play(1);
+    }
+  };
+  tutorials->RequestTutorial("Game-Intro");
+  priorities->WhenQuiet(*offer, 0, MetaIdleFlags::Idle | MetaIdleFlags::Core, [&] { isOffered = true; });
+  run(60);
+  EXPECT_EQ(active(), "firstMerge");
+  EXPECT_FALSE(isOffered);
+  TutorialManager::areTutorialsDisabled = true;
+  tutorials->ClearActiveTutorial();
+  run(2);
+  TutorialManager::areTutorialsDisabled = false;
+  EXPECT_TRUE(isOffered);
+}
+
 TEST_F(TutorialTest, AdsTeachThemselves) {
   tutorials->RequestTutorial("Game-Intro");
   play(60);
