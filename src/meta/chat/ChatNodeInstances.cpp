@@ -127,6 +127,12 @@ bool ChatNodeTemplateInstance::IsCompleted() const {
   return m_completed && (!motion || motion->m_loop || motion->finished());
 }
 
+void ChatNodeTemplateInstance::ShowCardLayout() {
+  showLayout(true);
+  if (auto* animator = object().find<Animator>()) animator->setEnabled(false);
+  if (auto* motion = object().find<PlayableDirector>()) motion->setEnabled(false);
+}
+
 void ChatNodeTemplateInstance::showLayout(bool isCard) {
   if (m_cardLayout) m_cardLayout->setActive(isCard);
   if (m_chatLayout) m_chatLayout->setActive(!isCard);

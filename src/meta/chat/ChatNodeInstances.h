@@ -64,7 +64,8 @@ class ChatNodeTemplateInstance final : public ChatNodeInstance {
 
   void InitializeNode(const ChatNode& node) override;
   bool IsCompleted() const override;
-  void ShowCardLayout() { showLayout(true); }
+  // Nothing moves or sounds there.
+  void ShowCardLayout();
 
  private:
   void showLayout(bool isCard);

@@ -8,6 +8,7 @@
 #include "engine/canvas/Panel.h"
 #include "engine/canvas/ProgressBar.h"
 #include "foundation/Injection.h"
+#include "meta/chat/ChatNodeInstances.h"
 #include "meta/collection/CollectionCardInfoPopup.h"
 #include "meta/collection/CollectionManager.h"
 #include "ui/widgets/AssetImage.h"
@@ -35,6 +36,10 @@ void CollectionCardUIElement::SetCard(const CardDefinition& card) {
   m_card = &card;
   const RarityDefinition* rarity = card.m_rarity.value();
   const RoomDefinition* room = card.m_room.value();
+  m_picture->onDrawn.remove(*this);
+  m_picture->onDrawn.add(*this, [](const SceneObject& drawn) {
+    if (auto* moment = drawn.findBelow<ChatNodeTemplateInstance>()) moment->ShowCardLayout();
+  });
   m_picture->Show(assetGuid(card.m_cardTemplate));
   if (room) m_room->Show(assetGuid(room->m_roomIconCard));
   m_field->m_style = CollectionRarityStarUI::StampStyle(rarity);

@@ -17,7 +17,10 @@ void TaskReminderPopUp::SetupContent(const TaskProgressionNode& task) {
 }
 
 void PlayerSuppliedText::onEnabled() {
-  if (m_TextField) m_TextField->m_text = Injection::Need<IPlayerModel>().ApplyStringReplacements(m_Text);
+  if (!m_TextField) return;
+  const std::string text = Injection::Need<IPlayerModel>().ApplyStringReplacements(m_Text);
+  // Nothing was chosen yet, and nobody reads gaps.
+  m_TextField->m_text = text.find('[') == std::string::npos || text != m_Text ? text : "";
 }
 
 }  // namespace mirrowen
