@@ -169,11 +169,14 @@ bool CollectionManager::HasLearnt(const VeskItemReference<TutorialDefinition>& l
 
 std::vector<TutorialDefinition*> CollectionManager::GetTutorials() const {
   if (!IsActive()) return {};
+  // It is about a pack that has a new card for sure, which isn't on offer when there is none.
+  const auto& firstSwap = config()->m_duplicatePointToPackTutorial;
+  const bool hasFirstSwap = !HasLearnt(firstSwap) && CanFindNewCard();
   return {config()->m_tutorial.value(),
           config()->m_sameCardMultipleTutorial.value(),
           config()->m_duplicatePointReceivedTutorial.value(),
           config()->m_duplicatePointDirectToStoreTutorial.value(),
-          config()->m_duplicatePointToPackTutorial.value(),
+          hasFirstSwap ? firstSwap.value() : nullptr,
           config()->m_duplicatePointToPrestigeTutorial.value()};
 }
 
@@ -202,6 +205,12 @@ std::vector<CardDefinition*> CollectionManager::GetUncollectedCards() const {
     }
   }
   return missing;
+}
+
+bool CollectionManager::CanFindNewCard() const {
+  return std::ranges::any_of(GetUncollectedCards(), [this](const CardDefinition* card) {
+    return IsRoomAvailable(*card->m_room.value()) && GetPendingCardCount(*card) == 0;
+  });
 }
 
 void CollectionManager::SetCardSeenInAlbum(const CardDefinition& card) {
@@ -299,6 +308,15 @@ void CollectionManager::AddPack(const PackDefinition& pack,
   entry->m_trackingContext = context.value;
   note(edit(), entry, {cards.begin(), cards.end()}, *this);
   onChange.raise();
+}
+
+bool CollectionManager::CanKeepPromise(const PackDefinition& pack) const {
+  const auto promisesNewCard = [&](const Ref<AbstractPackRuleDefinition>& rule) {
+    const auto* promise = dynamic_cast<const CardUnseenGuaranteeRuleDefinition*>(rule.get());
+    return promise && promise->m_maximumWaitPackCount == 0 &&
+           promise->AbstractPackRuleDefinition::DoesRuleApplyToPack(*this, pack);
+  };
+  return !config() || std::ranges::none_of(config()->m_packDropRules, promisesNewCard) || CanFindNewCard();
 }
 
 Ref<PackCollectionHistoryDto> CollectionManager::GetWaitingPack() const {

@@ -70,6 +70,8 @@ class CollectionManager final : public IManager, public ICardCollection, public 
   // -- Cards
   int32_t GetCollectedCardCount(const CardDefinition& card) const override;
   std::vector<CardDefinition*> GetUncollectedCards() const override;
+  // An open album has a card that is neither the player's nor in a pack that waits.
+  bool CanFindNewCard() const;
   bool IsCardPrestiged(const CardDefinition& card) const;
   bool IsNewUnseenCard(const CardDefinition& card) const;
   void SetCardSeenInAlbum(const CardDefinition& card);
@@ -86,6 +88,8 @@ class CollectionManager final : public IManager, public ICardCollection, public 
 
   // -- Packs
   void AddPack(const PackDefinition& pack, const RewardContext& context);
+  // Those that always hold a new card are worth nothing while there is none.
+  bool CanKeepPromise(const PackDefinition& pack) const;
   // With exactly these cards.
   void AddPack(const PackDefinition& pack,
                const std::vector<CardDefinition*>& cards,

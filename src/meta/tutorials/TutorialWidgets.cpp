@@ -49,12 +49,14 @@ void TutorialNotificationUIController::onEnabled() {
 void TutorialNotificationUIController::onDisabled() { stopListening(); }
 
 void TutorialNotificationUIController::UpdateView() {
-  const auto* known = Injection::Get<TutorialManager>();
-  const bool isAllKnown =
-      !known || std::ranges::all_of(m_tutorialsToCheck, [known](const std::string& lesson) {
-        return known->IsTutorialCompleted(CmsId::parse(lesson));
-      });
-  if (m_notificationBadge) m_notificationBadge->setActive(!isAllKnown);
+  const auto* lessons = Injection::Get<TutorialManager>();
+  // One that can't come now is no news.
+  const auto isStillToCome = [this](const Weak<TutorialDefinition>& lesson) {
+    const TutorialIdentifier* taught = lesson ? lesson->m_identifier.value() : nullptr;
+    return taught && std::ranges::count(m_tutorialsToCheck, taught->id()) > 0;
+  };
+  const bool hasNews = lessons && std::ranges::any_of(lessons->waitingTutorials(), isStillToCome);
+  if (m_notificationBadge) m_notificationBadge->setActive(hasNews);
 }
 
 void TutorialVideoPlayer::onEnabled() {

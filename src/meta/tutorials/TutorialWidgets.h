@@ -30,7 +30,7 @@ class TutorialUITrigger final : public Component {
   void onCreated() override;
 };
 
-// Shows a badge until the player has been through all of these.
+// Shows a badge while one of these is still to come.
 class TutorialNotificationUIController final : public Component {
  public:
   static const ComponentType Type;

@@ -1,6 +1,7 @@
 #include "store/screens/BankSections.h"
 
 #include "content/data/currency/CurrencyAmount.h"
+#include "content/data/rewards/CollectionRewards.h"
 #include "content/data/store/StoreProductFeatures.h"
 #include "economy/AdsManager.h"
 #include "economy/TimersManager.h"
@@ -10,6 +11,7 @@
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Layout.h"
 #include "foundation/Injection.h"
+#include "meta/collection/CollectionManager.h"
 #include "meta/hud/CurrencyButtonContent.h"
 #include "save/records/player/MonetisationRegistryRecords.h"
 #include "store/IBank.h"
@@ -192,6 +194,16 @@ static bool isTooLittle(const AbstractStoreProduct& product, const IBankSectionC
          first->m_rewardAmount <= filter->CostToFilter();
 }
 
+// Packs for those who lack a card, while the player has all that there are.
+static bool isEmptyPromise(const AbstractStoreProduct& product) {
+  const auto* cards = Injection::Get<CollectionManager>();
+  return cards && std::ranges::any_of(product.GetRewardItems(), [&](const RewardItem* reward) {
+           const auto* item = dynamic_cast<const RewardItemCollectionPack*>(reward);
+           const PackDefinition* pack = item ? item->m_pack.value() : nullptr;
+           return pack && !cards->CanKeepPromise(*pack);
+         });
+}
+
 static int64_t priceOf(const AbstractStoreProduct& product) {
   const auto* plain = dynamic_cast<const StoreProduct*>(&product);
   const auto* currency = plain ? plain->Cost<CurrencyCostDefinition>() : nullptr;
@@ -202,7 +214,8 @@ static StoreProducts productsOf(const AbstractStorePlacement& placement,
                                 const IBankSectionCostFilterProvider* filter) {
   StoreProducts products = Injection::Need<StoreManager>().Products.GetActiveProductsForPlacement(placement);
   std::erase_if(products, [&](const auto& product) {
-    return !product->GetSectionCell(placement) || !product->IsVisible() || isTooLittle(*product, filter);
+    return !product->GetSectionCell(placement) || !product->IsVisible() || isTooLittle(*product, filter) ||
+           isEmptyPromise(*product);
   });
   const auto* section = dynamic_cast<const BankSectionPlacementDefinition*>(&placement.Definition());
   const auto sorting = section ? section->m_pricePointSorting : PricePointSorting::None;

@@ -175,6 +175,20 @@ struct NobodysCards final : ICardCollection {
   int32_t GetPackOpenCountSinceNewCardIncludingUnopenedPacks() const override { return 0; }
 };
 
+TEST_F(CollectionTest, ANewCardIsPromisedOnlyWhereThereIsOne) {
+  const PackDefinition& pick = *CMS::collection()->m_packs->GetById("tildasPick");
+  std::vector<std::string> cards;
+  for (const Ref<CardDefinition>& card : room("market").roomCards()) cards.push_back(card->id());
+  const std::string last = cards.back();
+  cards.pop_back();
+  giveCards(cards);
+  openAll();
+  EXPECT_TRUE(collection->CanKeepPromise(pick));
+  giveCards({last});
+  EXPECT_FALSE(collection->CanKeepPromise(pick)) << "the last one lies in a pack that waits";
+  EXPECT_TRUE(collection->CanKeepPromise(*CMS::collection()->m_packs->GetById("armful")));
+}
+
 // CARD_PACKS=1000000 looks more closely.
 TEST_F(CollectionTest, PacksHoldWhatTheyPromise) {
   const char* const wanted = std::getenv("CARD_PACKS");
