@@ -204,7 +204,8 @@ void writeMonetisationLog(LogLines& out) {
   if (!store) return;
   out.add("Broken products: ");
   for (const Ref<AbstractStoreProduct>& product : store->Products.GetAllProducts()) {
-    if (product->breakingException()) out.add("    - ", product->id(), ": ", *product->breakingException());
+    if (const auto& why = product->breakingException())
+      out.add("    - ", product->Definition().id(), ": ", *why);
   }
   out.add("Daily Records: ");
   for (const StoreRegistryReportRecord& day : store->GetDailyReport().recordsDaily)

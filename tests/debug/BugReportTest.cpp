@@ -16,6 +16,7 @@
 #include "foundation/MoravelSettings.h"
 #include "save/ModelManager.h"
 #include "state/models/IPersistentModel.h"
+#include "store/framework/StoreManager.h"
 #include "support/ConsoleRecorder.h"
 #include "support/RunningGame.h"
 
@@ -48,7 +49,12 @@ TEST_F(BugReportTest, IsEnoughToStartTheGameInTheSameState) {
   app.said.raise("garden 5");
   app.said.raise("away 3000");
   waitForGreeting();
+  AbstractStoreProduct& broken = *Injection::Need<StoreManager>().Products.GetAllProducts()[0];
+  broken.SetBreakingException("no picture");
   const std::filesystem::path report = BugReporter::WriteReport();
+  const std::string log = readFile(report / "logReport.txt").value_or("");
+  EXPECT_NE(log.find("    - " + broken.Definition().id() + ": no picture"), std::string::npos)
+      << "what the shop hides";
   const std::string reported = progress();
   const DateTime then = Injection::Need<Clock>().utcNow();
 

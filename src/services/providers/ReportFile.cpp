@@ -24,7 +24,9 @@ std::string withoutSecrets(const std::string& text) {
       clean += text[from++];
       continue;
     }
-    clean += end - from >= secretSize && hasDigit ? "***" : text.substr(from, end - from);
+    // That of an event is as long, and tells which run of it somebody writes about.
+    const bool isSecret = end - from >= secretSize && hasDigit && !clean.ends_with("instance id: ");
+    clean += isSecret ? "***" : text.substr(from, end - from);
     from = end;
   }
   return clean;
