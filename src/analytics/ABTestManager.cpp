@@ -39,7 +39,8 @@ static std::vector<Ref<TestStateDto>> readTestStates(const std::string& text) {
     const auto state = make<TestStateDto>();
     state->m_testId = entry["m_testId"].text();
     state->m_variantId = entry["m_variantId"].text();
-    state->m_pending = entry["m_pending"].boolean();
+    // Without a variant it takes nobody's place.
+    state->m_pending = entry["m_pending"].boolean() || state->m_variantId.empty();
     parseIsoText(entry["m_timestamp"].text(), state->m_timestamp);
     state->m_revision = int32_t(entry["m_revision"].integer());
     if (!state->m_testId.empty()) states.push_back(state);

@@ -1,6 +1,13 @@
+#include "analytics/ABTestManager.h"
+#include "content/data/settings/ABTestDefinition.h"
+#include "content/data/settings/SettingsDatabase.h"
 #include "content/data/shared/SocialDatabase.h"
 #include "delivery/CMSContentDeliveryService.h"
 #include "delivery/DeliveryTest.h"
+#include "engine/Compression.h"
+#include "engine/Hash.h"
+#include "save/player/PlayerModel.h"
+#include "save/records/player/TutorialAndABTestRecords.h"
 
 namespace mirrowen {
 namespace {
@@ -107,6 +114,54 @@ TEST_F(CMSContentDeliveryServiceTest, AManifestNamesNothingOutsideItsFolder) {
   for (const char* name : {"../social", "/social", "a/b", "..", ""}) EXPECT_FALSE(manifest(name, "ab"));
   EXPECT_FALSE(manifest("social", ".."));
   EXPECT_FALSE(CMSManifest::read("{"));
+}
+
+TEST_F(CMSContentDeliveryServiceTest, TheLastTestInTheContentsTableCountsWhicheverCameFirst) {
+  const auto link = make<GiftLinkDefinition>();
+  link->m_Id = "welcome";
+  link->m_Guid = guidOfPath("welcome");
+  link->m_activationLimit = 3;
+  CMS::social()->m_giftLinks->Add(link);
+  const auto player = make<PlayerModel>();
+  Injection::Map<PlayerModel>(player);
+
+  Json manifest = Json::parse(*readFile(programPath("Cms") / "manifest"));
+  manifest.set("contentVersion", "99.0");
+  Json items = manifest["items"];
+  for (const auto& [test, limit] : {std::pair("shells", 5), std::pair("nets", 7)}) {
+    const auto row = make<ABTestDefinition>();
+    row->m_Id = test;
+    row->m_Guid = guidOfPath(test);
+    CMS::settings()->m_abTestDefinitions->Add(row);
+    const std::string text = R"({"m_variants": [{"m_variantId": "red", "m_items": [{"m_itemGuid": ")" +
+                             link->m_Guid.toString() + R"(", "m_jsonPatch": "{\"m_activationLimit\": [3, )" +
+                             std::to_string(limit) + R"(]}"}]}]})";
+    const auto bytes = gzip({reinterpret_cast<const uint8_t*>(text.data()), text.size()});
+    Json item = Json::object();
+    item.set("databaseId", test);
+    item.set("context", "ab");
+    item.set("checksum", checksumOf(textOf(bytes)));
+    item.set("byteSize", int64_t(bytes.size()));
+    items.add(item);
+    publish(address(std::string("ab/") + test + ".bytes"), textOf(bytes));
+  }
+  manifest.set("items", items);
+  publish(address("manifest.json"), manifest.write());
+  Ref<CMSContentDeliveryService> service = start();
+  ASSERT_TRUE(finish(service->FetchManifest()));
+  ASSERT_TRUE(finish(service->DownloadContent()));
+  service = start();
+  Injection::Map<CMSContentDeliveryService>(service);
+
+  for (const char* test : {"nets", "shells"}) {
+    const auto state = make<TestStateDto>();
+    state->m_testId = test;
+    state->m_variantId = "red";
+    state->m_timestamp = DateTime(2026, 1, 1);
+    player->abTest.AddTestState(state);
+  }
+  EXPECT_TRUE(applyABTests(*CMSService::SharedInstance()));
+  EXPECT_EQ(link->m_activationLimit, 7);
 }
 
 }  // namespace
