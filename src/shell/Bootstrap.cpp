@@ -3,6 +3,7 @@
 #include "board/frame/BoardSaveSystem.h"
 #include "content/CMSService.h"
 #include "content/data/cutscenes/ChatContent.h"
+#include "content/data/cutscenes/CutsceneContent.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "debug/DebugGeneratorInfoPanel.h"
@@ -19,10 +20,12 @@
 #include "meta/MetaUpdateFSM.h"
 #include "meta/characters/CharacterTasks.h"
 #include "meta/collection/PackOpening.h"
+#include "meta/cutscenes/CutsceneQueueItem.h"
 #include "meta/map/MapDebugDisplay.h"
 #include "meta/map/MapPicture.h"
 #include "meta/map/MapTasks.h"
 #include "meta/notifications/LocalNotificationManager.h"
+#include "meta/story/ProgressionHandlingTask.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "save/ModelManager.h"
 #include "services/FocusManager.h"
@@ -133,6 +136,11 @@ static bool obeyTester([[maybe_unused]] const std::string& command) {
     } else {
       Log::Error("There is no such chat: " + command);
     }
+  } else if (command.starts_with("scene ") && CMS::content()) {
+    auto* wanted = CMS::content()->m_cutscenes->GetById(command.substr(6));
+    auto* story = Injection::Get<ProgressionHandlingQueue>();
+    if (!wanted || !story) Log::Error("There is no such scene, or no town yet: " + command);
+    if (wanted && story) story->Add(make<CutsceneQueueItem>(*wanted));
   } else if (command.starts_with("lesson ")) {
     teach(command.substr(7));
   } else {
