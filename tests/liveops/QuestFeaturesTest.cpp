@@ -57,6 +57,18 @@ TEST_F(QuestFeaturesTest, EachDayHasItsOwn) {
   EXPECT_EQ(list(daily().quests()), now);
 }
 
+TEST_F(QuestFeaturesTest, AnEventsOwnListTakesThePlaceOfItsBases) {
+  const auto own = make<LiveOpEventDefinition>();
+  own->m_baseDefinition.setValue(CMS::liveOps()->m_eventDefinitions->GetById("lanternSeason"));
+  own->m_featureComponents = {make<DailyQuestsLiveOpFeatureDefinition>()};
+  const FeatureProcessorWrapper features(*event(), *own);
+  const auto lists = [](const auto& feature) {
+    return dynamic_cast<const DailyQuestsLiveOpFeature*>(feature.get());
+  };
+  EXPECT_EQ(std::ranges::count_if(features.all(), lists), 1);
+  EXPECT_EQ(features.all().size(), event()->features().all().size());
+}
+
 TEST_F(QuestFeaturesTest, TestersSayWhatDayItIs) {
   auto& quests = *event()->TryGetFeatureProcessor<DailyQuestsLiveOpFeature>();
   quests.dayForTesting = quests.today() + 1;
