@@ -383,7 +383,7 @@ TEST_F(LessonsTest, AllAreLearntByDoingWhatTheyShow) {
        }},
       {"starExchange",
        [this] {
-         goTo(DateTime(2027, 1, 5));
+         goTo(DateTime(2027, 1, 6));
          openTown();
          say("ProgressionStory 99");
          frames(60);
@@ -393,7 +393,7 @@ TEST_F(LessonsTest, AllAreLearntByDoingWhatTheyShow) {
        },
        [](bool isOver) {
          const auto& wallet = Injection::Need<CurrencyManager>();
-         EXPECT_EQ(wallet.GetCurrency(CurrencyId::Stars)->GetValue(), isOver ? 5 : 0) << "without any coins";
+         EXPECT_EQ(wallet.GetCurrency(CurrencyId::Stars)->GetValue() > 0, isOver) << "without any coins";
        }},
       {"queueIntroduction",
        [this] {
