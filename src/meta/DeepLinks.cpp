@@ -37,13 +37,6 @@ constexpr const char* pendingGiftKey = "PendingGiftLink";
 MonetisationModel& given() { return Injection::Need<PlayerModel>().monetisation; }
 std::string giftOf(const GiftLinkDefinition& link) { return "link " + link.id(); }
 
-void openPopup(const DeepLinkData& link) {
-  if (link.subAction != "open") return;
-  const std::string id = link.parameter("id");
-  if (id.empty()) return Log::Error("URI does not contain parameter for popup ID.");
-  if (id == "store") Injection::Need<IBank>().ShowBank();
-}
-
 void showPopup(const Ref<VeskAssetReferenceWrapper>& source, const Rewards& rewards = {}) {
   Injection::Need<MoravelUIPopupController>().ShowPopup<PopupBase>(
       assetGuid(source), [rewards](PopupBase& popup) {
@@ -67,49 +60,6 @@ void give(const GiftLinkDefinition& link) {
   });
   showPopup(link.m_rewardClaimedPopup, rewards);
 }
-
-// The backend gives each player a gift once. It may have done so without the game having heard of it.
-// Who hears the answer ends with this meta game: the next one asks again.
-void checkGift(const GiftLinkDefinition& link) {
-  auto& links = Injection::Need<DeepLinkManager>();
-  if (std::exchange(links.m_isGiftAskedFor, true)) return;
-  auto& preferences = Injection::Need<Preferences>();
-  const bool wasAskedBefore = preferences.getText(pendingGiftKey) == link.id();
-  preferences.setText(pendingGiftKey, link.id());
-  preferences.save();
-  const auto checking = IServiceManager::Find<IGiftLinkService>()->CheckGiftLinkReward(
-      link.id(), link.m_activationLimit, toIsoText(link.m_expiryDate));
-  checking->OnComplete(links, [&links, gift = Ref(&link), wasAskedBefore](const auto& request) {
-    links.m_isGiftAskedFor = false;
-    if (!request.isSuccess()) {
-      Log::Error("Failed to check Gift link correctly.");
-      return Injection::Need<ScreenBannerController>().ShowMessage(
-          Loc::GetTranslationById("start-connection-text"));
-    }
-    const std::string& status = request.GetResponseData();
-    const bool gotLost = status == IGiftLinkService::AlreadyAwarded && wasAskedBefore &&
-                         !given().IsTransactionGranted(giftOf(*gift));
-    if (status == IGiftLinkService::Award || gotLost) return give(*gift);
-    Injection::Need<Preferences>().remove(pendingGiftKey);
-    if (status == IGiftLinkService::AlreadyAwarded) showPopup(gift->m_rewardAlreadyClaimedPopup);
-    if (status == IGiftLinkService::LimitExceeded) showPopup(gift->m_rewardOutOfStockPopup);
-    if (status == IGiftLinkService::Expired) showPopup(gift->m_rewardExpiredPopup);
-  });
-}
-
-void claimGift(const DeepLinkData& link) {
-  if (link.subAction != "add") return;
-  const std::string id = link.parameter("id");
-  for (const GiftLinkDefinition& gift : *CMS::social()->m_giftLinks) {
-    if (gift.id() == id || gift.m_shareLink == id) return checkGift(gift);
-  }
-  Log::Error("There is no such gift link");
-}
-
-constexpr struct {
-  std::string_view name;
-  void (*handle)(const DeepLinkData& link);
-} actions[] = {{"popup", openPopup}, {"giftlinks", claimGift}, {"giftlink", claimGift}};
 
 // How players came to the game, and its page in the store, are links as well; nothing is to be done for them.
 bool leadsElsewhere(const std::string& uri) {
@@ -201,18 +151,68 @@ void DeepLinkManager::HandleDeepLink(std::string uri) {
   m_promise->OnReady(*this, [this](auto&) { OnDeepLinkPromiseReady(); });
 }
 
+void DeepLinkManager::openPopup(const DeepLinkData& link) {
+  if (link.subAction != "open") return;
+  const std::string id = link.parameter("id");
+  if (id.empty()) return Log::Error("URI does not contain parameter for popup ID.");
+  if (id == "store") Injection::Need<IBank>().ShowBank();
+}
+
+// The backend gives each player a gift once. It may have done so without the game having heard of it.
+// Who hears the answer ends with this meta game: the next one asks again.
+void DeepLinkManager::checkGift(const GiftLinkDefinition& link) {
+  if (std::exchange(m_isGiftAskedFor, true)) return;
+  auto& preferences = Injection::Need<Preferences>();
+  const bool wasAskedBefore = preferences.getText(pendingGiftKey) == link.id();
+  preferences.setText(pendingGiftKey, link.id());
+  preferences.save();
+  const auto checking = IServiceManager::Find<IGiftLinkService>()->CheckGiftLinkReward(
+      link.id(), link.m_activationLimit, toIsoText(link.m_expiryDate));
+  checking->OnComplete(*this, [this, gift = Ref(&link), wasAskedBefore](const auto& request) {
+    m_isGiftAskedFor = false;
+    if (!request.isSuccess()) {
+      Log::Error("Failed to check Gift link correctly.");
+      return Injection::Need<ScreenBannerController>().ShowMessage(
+          Loc::GetTranslationById("start-connection-text"));
+    }
+    const std::string& status = request.GetResponseData();
+    const bool gotLost = status == IGiftLinkService::AlreadyAwarded && wasAskedBefore &&
+                         !given().IsTransactionGranted(giftOf(*gift));
+    if (status == IGiftLinkService::Award || gotLost) return give(*gift);
+    Injection::Need<Preferences>().remove(pendingGiftKey);
+    if (status == IGiftLinkService::AlreadyAwarded) showPopup(gift->m_rewardAlreadyClaimedPopup);
+    if (status == IGiftLinkService::LimitExceeded) showPopup(gift->m_rewardOutOfStockPopup);
+    if (status == IGiftLinkService::Expired) showPopup(gift->m_rewardExpiredPopup);
+  });
+}
+
+void DeepLinkManager::claimGift(const DeepLinkData& link) {
+  if (link.subAction != "add") return;
+  const std::string id = link.parameter("id");
+  for (const GiftLinkDefinition& gift : *CMS::social()->m_giftLinks) {
+    if (gift.id() == id || gift.m_shareLink == id) return checkGift(gift);
+  }
+  Log::Error("There is no such gift link");
+}
+
 void DeepLinkManager::OnDeepLinkPromiseReady() {
   const std::string uri = std::exchange(m_promisedDeepLinkUri, {});
   m_promise->Dispose();
   if (leadsElsewhere(uri)) return;
   const auto link = ParseDeepLink(uri);
   if (!link) return;
+  static constexpr struct {
+    std::string_view name;
+    void (DeepLinkManager::*handle)(const DeepLinkData& link);
+  } actions[] = {{"popup", &DeepLinkManager::openPopup},
+                 {"giftlinks", &DeepLinkManager::claimGift},
+                 {"giftlink", &DeepLinkManager::claimGift}};
   const auto* action = std::ranges::find(actions, link->mainAction, &std::decay_t<decltype(*actions)>::name);
   if (action == std::end(actions))
     return Log::Error("DeepLinks => No deep link action handler defined for: " + link->mainAction + "/" +
                       link->subAction);
   Log::MessageRelease("DeepLinks => " + link->mainAction + "/" + link->subAction);
-  action->handle(*link);
+  (this->*action->handle)(*link);
 }
 
 }  // namespace mirrowen

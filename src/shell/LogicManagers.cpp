@@ -136,7 +136,7 @@ static void addResponderProcessors(ResponderProcessorIndex& processors) {
 void makeLogicManagers() {
   // Shared, but without a life of their own.
   map<HapticsController>();
-  Injection::Map<ShortagePopups>(make<BoardQuestions>());
+  Injection::Map<IBoardQuestions>(make<BoardQuestions>());
   addResponderProcessors(*map<ResponderProcessorIndex>());
   const auto rewardSettings = map<RewardSettingsController>();
 

@@ -11,7 +11,7 @@
 #include "content/data/rewards/RewardItems.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "content/data/story/StoryProgression.h"
-#include "meta/popups/ShortagePopups.h"
+#include "meta/popups/IBoardQuestions.h"
 #include "support/BoardPlayer.h"
 #include "support/QuickBoard.h"
 
@@ -28,7 +28,7 @@ namespace {
 class MarketDaysTest : public QuickBoard {
  protected:
   // Presents are unpacked and forgotten.
-  struct NoPopups final : ShortagePopups {
+  struct NoPopups final : IBoardQuestions {
     void ShowOutOfEnergy(CurrencyId) override {}
     bool ShowChestWarning(GameEntity&) override { return false; }
     void ShowChoiceChest(GameEntity& chest) override { chest.set<DeadComponent>(); }
@@ -36,7 +36,7 @@ class MarketDaysTest : public QuickBoard {
 
   void SetUp() override {
     QuickBoard::SetUp();
-    Injection::Map<ShortagePopups>(make<NoPopups>());
+    Injection::Map<IBoardQuestions>(make<NoPopups>());
     for (const StoryProgressionDataDefinition& row : *CMS::content()->m_storyProgression) {
       const auto* day = dynamic_cast<const StoryProgressionDayDefinition*>(&row);
       if (!day) continue;

@@ -10,7 +10,7 @@
 #include "content/data/gameplay/TriggerAndActivationComponents.h"
 #include "engine/entities/EntityRule.h"
 #include "foundation/Injection.h"
-#include "meta/popups/ShortagePopups.h"
+#include "meta/popups/IBoardQuestions.h"
 
 namespace mirrowen {
 namespace {
@@ -58,7 +58,7 @@ Ref<System> ChestTriggerOpenActivationSystem(Contexts& contexts) {
 Ref<System> ChoiceChestActivateSystem(Contexts& contexts) {
   return rule(contexts.game(), triggeredChoiceChests(), [](GameEntity& chest) {
     chest.remove<TriggerComponent>();
-    Injection::Need<ShortagePopups>().ShowChoiceChest(chest);
+    Injection::Need<IBoardQuestions>().ShowChoiceChest(chest);
   });
 }
 

@@ -22,7 +22,7 @@
 #include "engine/entities/EntityRule.h"
 #include "foundation/Injection.h"
 #include "meta/IRewardPresenter.h"
-#include "meta/popups/ShortagePopups.h"
+#include "meta/popups/IBoardQuestions.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 
 namespace mirrowen {
@@ -162,7 +162,7 @@ Ref<System> CollectionAttemptSystem(Contexts& contexts) {
   };
   return rule(contexts.playerMove(), fits, holds, [](const std::vector<PlayerMoveEntity*>& moves) {
     auto& solver = Injection::Need<CollectionSolver>();
-    auto* popups = Injection::Get<ShortagePopups>();
+    auto* popups = Injection::Get<IBoardQuestions>();
     for (PlayerMoveEntity* move : moves) {
       const Ref<GameplayOrder> order = move->get<CollectionAttemptAction>().targetOrder;
       if (!order) continue;

@@ -25,7 +25,7 @@
 #include "engine/entities/EntityRule.h"
 #include "foundation/Log.h"
 #include "meta/ITutorialManager.h"
-#include "meta/popups/ShortagePopups.h"
+#include "meta/popups/IBoardQuestions.h"
 #include "ui/sound/HapticsController.h"
 #include "ui/sound/SoundPlayer.h"
 
@@ -69,7 +69,7 @@ Ref<System> GeneratorPassiveTriggerSystem(Contexts& contexts) {
 
 Ref<System> GeneratorTriggerSystem(Contexts& contexts) {
   return rule(contexts.game(), triggered(), [&contexts](const std::vector<GameEntity*>& generators) {
-    auto* popups = Injection::Get<ShortagePopups>();
+    auto* popups = Injection::Get<IBoardQuestions>();
     for (GameEntity* generator : generators) {
       // One question at a time: what else was triggered waits for the next tap.
       if (wantsWarning(*generator) && popups && popups->ShowChestWarning(*generator)) return;
@@ -113,7 +113,7 @@ Ref<System> GeneratorEnergyCheck(Contexts& contexts) {
       energy->SetValue(float(cost), true);  // no lesson ends for want of energy
       return true;
     }
-    if (auto* popups = Injection::Get<ShortagePopups>()) popups->ShowOutOfEnergy(currency);
+    if (auto* popups = Injection::Get<IBoardQuestions>()) popups->ShowOutOfEnergy(currency);
     return false;
   };
   return AbstractActionCheckSystem<GeneratorTriggerAction>(contexts, validate);

@@ -26,16 +26,13 @@ static void addAlbums(const CardDefinition& card, State state, std::vector<Album
   if (!room || state == State::Duplicate) return;
   const auto& collection = Injection::Need<CollectionManager>();
   const RoomProgress progress = collection.GetProgress(*room);
-  const Rewards* next = collection.GetPrize(*room, RoomPrize::Kind::CardTotal).rewards;
-  const auto& steps = room->m_cardTotalRewards;
-  const auto step =
-      std::ranges::find_if(steps, [&](const auto& other) { return other && &other->m_reward == next; });
-  if (step != steps.end())
+  const RoomPrize next = collection.GetPrize(*room, RoomPrize::Kind::CardTotal);
+  if (next.rewards)
     albums.push_back({room->id(),
                       "CardTotal",
                       progress.copies,
-                      int32_t(step - steps.begin()),
-                      (*step)->m_cardTotalRequired});
+                      next.step,
+                      room->m_cardTotalRewards[size_t(next.step)]->m_cardTotalRequired});
   if (state == State::New) {
     albums.push_back({room->id(), "Unique", progress.owned, 0, progress.cards});
   } else if (state == State::Prestige && collection.HasTakenAlbumPrize(*room)) {

@@ -462,15 +462,15 @@ RoomPrize CollectionManager::GetPrize(const RoomDefinition& room, RoomPrize::Kin
   if (kind == RoomPrize::Kind::Album) {
     if (!known.m_completeAcknowledged) return {&room.m_completeReward, progress.owned, progress.cards};
     if (!known.m_prestigeAcknowledged)
-      return {&room.m_prestigeReward, progress.prestiged, progress.cards, true};
+      return {&room.m_prestigeReward, progress.prestiged, progress.cards, 1, true};
     return {};
   }
-  int32_t before = 0;
+  int32_t before = 0, number = 0;
   for (const Ref<RoomTotalCardReward>& step : room.m_cardTotalRewards) {
-    if (!step) continue;
-    if (step->m_cardTotalRequired > known.m_cardCountAtHighestCardTotalRewardCollected)
-      return {&step->m_reward, progress.copies - before, step->m_cardTotalRequired - before};
-    before = step->m_cardTotalRequired;
+    if (step && step->m_cardTotalRequired > known.m_cardCountAtHighestCardTotalRewardCollected)
+      return {&step->m_reward, progress.copies - before, step->m_cardTotalRequired - before, number};
+    if (step) before = step->m_cardTotalRequired;
+    ++number;
   }
   return {};
 }
@@ -502,22 +502,18 @@ Ref<MergerRewardUISequenceQueue> CollectionManager::ClaimPrize(const RoomDefinit
   const RoomPrize prize = GetPrize(room, kind);
   if (!prize.isReady()) return nullptr;
   const bool isForCopies = kind == RoomPrize::Kind::CardTotal;
-  const auto& steps = room.m_cardTotalRewards;
-  const auto step = std::ranges::find_if(
-      steps, [&](const auto& other) { return other && &other->m_reward == prize.rewards; });
-  const ptrdiff_t number =
-      isForCopies ? step - steps.begin() : recordOf(cards(), room).m_completeAcknowledged;
   using Reason = RewardReasonCollectionFeature;
   const ApplyRewardData grant(*prize.rewards,
                               RewardContext::CollectionFeature(),
                               isForCopies ? Reason::CardTotal() : Reason::Unique(),
-                              room.id() + "_" + std::to_string(number));
+                              room.id() + "_" + std::to_string(prize.step));
   const GivenRewards given =
       Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(grant, {from}, FlySourceType::UI);
   if (!given.isGiven) return nullptr;
   CollectionRoomDto& known = edit(room);
   if (isForCopies) {
-    known.m_cardCountAtHighestCardTotalRewardCollected = (*step)->m_cardTotalRequired;
+    known.m_cardCountAtHighestCardTotalRewardCollected =
+        room.m_cardTotalRewards[size_t(prize.step)]->m_cardTotalRequired;
   } else {
     (known.m_completeAcknowledged ? known.m_prestigeAcknowledged : known.m_completeAcknowledged) = true;
   }

@@ -45,6 +45,7 @@ struct RoomPrize {
 
   const Rewards* rewards = nullptr;  // null once all are taken
   int32_t count = 0, total = 0;
+  int32_t step = 0;        // as many of its kind come before it
   bool isForGold = false;  // the album is full, and that prize taken
 
   bool isReady() const { return rewards && count >= total; }

@@ -8,7 +8,7 @@
 #include "engine/animation/Animator.h"
 #include "foundation/Injection.h"
 #include "foundation/MetaBus.h"
-#include "meta/popups/ShortagePopups.h"
+#include "meta/popups/IBoardQuestions.h"
 #include "meta/rewards/RewardSettingsController.h"
 #include "state/features/FeatureModel.h"
 #include "store/IBank.h"
@@ -70,7 +70,7 @@ void EnergyCurrencyDisplay::DoCompleteHide() {
 }
 
 void EnergyCurrencyDisplay::ShowEnergyPopup() {
-  Injection::Need<ShortagePopups>().ShowOutOfEnergy(currency());
+  Injection::Need<IBoardQuestions>().ShowOutOfEnergy(currency());
 }
 
 void CurrencyFlyTarget::OnShow() {

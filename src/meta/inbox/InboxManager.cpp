@@ -3,8 +3,6 @@
 #include <algorithm>
 
 #include "content/CMSService.h"
-#include "content/data/map/MapUpgradeDefinitions.h"
-#include "content/data/map/ShopItemDefinition.h"
 #include "content/data/settings/BackendDataKey.h"
 #include "content/data/settings/InboxMessageDefinition.h"
 #include "content/data/settings/InboxMessageStatus.h"
@@ -14,9 +12,7 @@
 #include "engine/TimeText.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
-#include "meta/MetaPreviewRunner.h"
 #include "meta/inbox/PlayerDataUriBuilder.h"
-#include "meta/map/MapUpgradeSelectionRunner.h"
 #include "services/IPlayerDataService.h"
 #include "services/IServerTimeService.h"
 #include "services/IServiceManager.h"
@@ -38,15 +34,6 @@ void InboxManager::Initialize() {
   // Before that nobody knows which letters are there.
   if (auto* server = IServiceManager::Find<IServerTimeService>())
     server->onServerTimeReceived.add(*this, [this](DateTime) { onMessagesStatusChanged.raise(); });
-}
-
-void InboxManager::ShowInTown(const ShopItemDefinitionUpgradeOption& decoration) {
-  if (!decoration.m_upgrade.value()) return;
-  const auto view = make<MapUpgradeSelectionRunner>();
-  view->Configure(*decoration.m_upgrade.value(), SelectionMode::Never, true, -1);
-  view->SetupSceneLoadAll();
-  view->Start(decoration.m_optionIndex, -1);
-  MetaPreviewRunner::CreateActiveRunner().Initialize(view);
 }
 
 void InboxManager::Destroy() {

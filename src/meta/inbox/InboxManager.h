@@ -11,8 +11,6 @@
 
 namespace mirrowen {
 
-class ShopItemDefinitionUpgradeOption;
-
 // The player's letters, the newest first. What the player did with each is kept by the backend, also for
 // letters that are gone.
 class InboxManager final : public IManager {
@@ -36,9 +34,6 @@ class InboxManager final : public IManager {
   std::string SerializeMessagesStatus() const;
   // Brings the letters from the backend's data.
   void LoadState();
-
-  // Lets the player see in town what a letter has brought.
-  void ShowInTown(const ShopItemDefinitionUpgradeOption& decoration);
 
   // For testers: what the player did with the letters is forgotten.
   void ResetAllMessages();

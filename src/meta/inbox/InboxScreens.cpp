@@ -1,6 +1,7 @@
 #include "meta/inbox/InboxScreens.h"
 
 #include "content/CMSService.h"
+#include "content/data/map/MapUpgradeDefinitions.h"
 #include "content/data/map/ShopItemDefinition.h"
 #include "content/data/rewards/SupportGifts.h"
 #include "content/data/settings/InboxSettings.h"
@@ -19,8 +20,10 @@
 #include "engine/draw/Picture.h"
 #include "foundation/Injection.h"
 #include "meta/DeepLinks.h"
+#include "meta/MetaPreviewRunner.h"
 #include "meta/hud/RewardImageDisplay.h"
 #include "meta/inbox/InboxManager.h"
+#include "meta/map/MapUpgradeSelectionRunner.h"
 #include "meta/rewards/MergerUIRewardController.h"
 #include "save/ModelManager.h"
 #include "services/StorageServiceSaveResponse.h"
@@ -129,6 +132,15 @@ static const ShopItemDefinitionUpgradeOption* decorationIn(const InboxMessage& m
   return nullptr;
 }
 
+static void showInTown(const ShopItemDefinitionUpgradeOption& decoration) {
+  if (!decoration.m_upgrade.value()) return;
+  const auto view = make<MapUpgradeSelectionRunner>();
+  view->Configure(*decoration.m_upgrade.value(), SelectionMode::Never, true, -1);
+  view->SetupSceneLoadAll();
+  view->Start(decoration.m_optionIndex, -1);
+  MetaPreviewRunner::CreateActiveRunner().Initialize(view);
+}
+
 // What has changed the town is looked at there.
 void InboxMessageCell::OnMessageClosed() {
   const bool wasTakenNow =
@@ -137,7 +149,7 @@ void InboxMessageCell::OnMessageClosed() {
   const auto* decoration = wasTakenNow ? decorationIn(*m_message) : nullptr;
   if (!decoration) return;
   if (auto* list = object().findAbove<InboxPopup>()) list->Close();
-  inbox().ShowInTown(*decoration);
+  showInTown(*decoration);
 }
 
 void InboxMessagePopup::Initialise(InboxMessage& message) {

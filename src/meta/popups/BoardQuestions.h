@@ -1,11 +1,11 @@
 #pragma once
 
-#include "meta/popups/ShortagePopups.h"
+#include "meta/popups/IBoardQuestions.h"
 
 namespace mirrowen {
 
 // Asks the player what the board wants to know.
-class BoardQuestions final : public ShortagePopups {
+class BoardQuestions final : public IBoardQuestions {
  public:
   void ShowOutOfEnergy(CurrencyId energy) override;
   bool ShowChestWarning(GameEntity& chest) override;

@@ -179,6 +179,7 @@ using Looks = VeskItemReference<TrackerAssetDefinition> QuestTrackerAssets::*;
 
 struct Kind {
   const RecordType* definition;
+  const char* name;  // for analytics; null for those that no quest has had yet
   Looks looks;
   void (*listen)(Tracker& tracker);
 };
@@ -191,32 +192,34 @@ void listen(Tracker& tracker, Worth (*rule)(const Tracker&, const Event&)) {
 }
 
 template <class Definition, auto... rules>
-constexpr Kind kind(Looks looks = &QuestTrackerAssets::m_Default) {
-  return {&Definition::Record, looks, [](Tracker& tracker) { (listen(tracker, rules), ...); }};
+constexpr Kind kind(const char* name, Looks looks = &QuestTrackerAssets::m_Default) {
+  return {&Definition::Record, name, looks, [](Tracker& tracker) { (listen(tracker, rules), ...); }};
 }
 
 const Kind kinds[] = {
-    kind<MergeAnyItemTrackerDefinition, merged>(&QuestTrackerAssets::m_MergeAnyItem),
-    kind<MergePathTrackerDefinition, merged>(&QuestTrackerAssets::m_MergePath),
-    kind<MergeGameEntityTrackerDefinition, merged>(&QuestTrackerAssets::m_MergeEntity),
-    kind<GenerateAnyItemTrackerDefinition, generated, split>(&QuestTrackerAssets::m_GenerateAnyItem),
-    kind<GenerateGameEntityTrackerDefinition, generated, split>(&QuestTrackerAssets::m_GenerateEntity),
+    kind<MergeAnyItemTrackerDefinition, merged>("merge", &QuestTrackerAssets::m_MergeAnyItem),
+    kind<MergePathTrackerDefinition, merged>("merge", &QuestTrackerAssets::m_MergePath),
+    kind<MergeGameEntityTrackerDefinition, merged>("merge", &QuestTrackerAssets::m_MergeEntity),
+    kind<GenerateAnyItemTrackerDefinition, generated, split>("generate",
+                                                             &QuestTrackerAssets::m_GenerateAnyItem),
+    kind<GenerateGameEntityTrackerDefinition, generated, split>("generate",
+                                                                &QuestTrackerAssets::m_GenerateEntity),
     kind<MakeItemTrackerDefinition, merged, generated, split, given, unwrapped>(
-        &QuestTrackerAssets::m_MergeEntity),
-    kind<RewardTrackerDefinition, given>(),
-    kind<BubbleTrackerDefinition, unwrapped>(),
-    kind<BubbleSpendTrackerDefinition, bubblePaid>(&QuestTrackerAssets::m_BubbleSpend),
-    kind<CustomerTrackerDefinition, served>(&QuestTrackerAssets::m_ServeCustomers),
-    kind<EnergyTrackerDefinition, energyUsed>(&QuestTrackerAssets::m_EnergyUsage),
-    kind<EnergyPurchaseTrackerDefinition, energyBought>(),
-    kind<GeneratorSkipTrackerDefinition, generatorSkipped>(),
-    kind<StoreItemSpendTrackerDefinition, storeItemBought>(),
-    kind<AdWatchTrackerDefinition, adWatched>(&QuestTrackerAssets::m_AdWatch),
-    kind<SellItemTrackerDefinition, sold>(&QuestTrackerAssets::m_SellItem),
-    kind<GemSpendTrackerDefinition, gemsSpent>(&QuestTrackerAssets::m_GemSpend),
-    kind<CurrencySpentTrackerDefinition, spent>(),
-    kind<CurrencyTrackerDefinition, earned, undone>(&QuestTrackerAssets::m_EarnCurrency),
-    kind<CurrentCurrencyTrackerDefinition, balance<RewardAppliedEvent>, balance<RewardUndoneEvent>>(),
+        "merge", &QuestTrackerAssets::m_MergeEntity),
+    kind<RewardTrackerDefinition, given>("reward"),
+    kind<BubbleTrackerDefinition, unwrapped>("bubble"),
+    kind<BubbleSpendTrackerDefinition, bubblePaid>("bubbleSpend", &QuestTrackerAssets::m_BubbleSpend),
+    kind<CustomerTrackerDefinition, served>("customer", &QuestTrackerAssets::m_ServeCustomers),
+    kind<EnergyTrackerDefinition, energyUsed>("energy", &QuestTrackerAssets::m_EnergyUsage),
+    kind<EnergyPurchaseTrackerDefinition, energyBought>(nullptr),
+    kind<GeneratorSkipTrackerDefinition, generatorSkipped>(nullptr),
+    kind<StoreItemSpendTrackerDefinition, storeItemBought>(nullptr),
+    kind<AdWatchTrackerDefinition, adWatched>("adWatch", &QuestTrackerAssets::m_AdWatch),
+    kind<SellItemTrackerDefinition, sold>("sell", &QuestTrackerAssets::m_SellItem),
+    kind<GemSpendTrackerDefinition, gemsSpent>("gemSpend", &QuestTrackerAssets::m_GemSpend),
+    kind<CurrencySpentTrackerDefinition, spent>(nullptr),
+    kind<CurrencyTrackerDefinition, earned, undone>("currency", &QuestTrackerAssets::m_EarnCurrency),
+    kind<CurrentCurrencyTrackerDefinition, balance<RewardAppliedEvent>, balance<RewardUndoneEvent>>(nullptr),
 };
 
 const Kind* kindOf(const AbstractTrackerDefinition& definition) {
@@ -260,6 +263,14 @@ const TrackerAssetDefinition* GetAssetsForTracker(const AbstractTrackerDefinitio
   const Kind* kind = kindOf(definition);
   const Ref<QuestTrackerAssets>& assets = CMS::quests()->m_trackerAssets;
   return assets ? ((*assets).*(kind ? kind->looks : &QuestTrackerAssets::m_Default)).value() : nullptr;
+}
+
+std::string GetTrackerName(const AbstractTrackerDefinition& definition) {
+  const Kind* kind = kindOf(definition);
+  if (kind && kind->name) return kind->name;
+  const std::string type(definition.recordType().name);
+  Log::Error("No defined tracker analytics id for quest tracker of type " + type);
+  return type;
 }
 
 int32_t GetScoreForPrice(float scoreMultiplier, float price) {

@@ -53,6 +53,9 @@ bool IsTrackerPlayed(const VeskItem& definition);
 // they tell of their progress.
 const TrackerAssetDefinition* GetAssetsForTracker(const AbstractTrackerDefinition& definition);
 
+// Its word for analytics.
+std::string GetTrackerName(const AbstractTrackerDefinition& definition);
+
 // What something costs, as points: for trackers that count prices, and for screens that promise them.
 int32_t GetScoreForPrice(float scoreMultiplier, float price);
 

@@ -7,11 +7,9 @@
 #include "content/data/gameplay/GeneratorComponents.h"
 #include "content/data/gameplay/TriggerAndActivationComponents.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
-#include "content/data/quests/GameplayTrackerDefinitions.h"
 #include "content/data/quests/QuestContent.h"
 #include "economy/CurrencyName.h"
 #include "foundation/Injection.h"
-#include "foundation/Log.h"
 #include "liveops/ILiveOpEvent.h"
 #include "meta/quests/DailyQuestManager.h"
 #include "meta/quests/GameplayTracker.h"
@@ -19,28 +17,6 @@
 #include "services/AnalyticsEvents.h"
 
 namespace mirrowen {
-
-static std::string nameOf(const AbstractTrackerDefinition& tracker) {
-  static const std::pair<const RecordType*, const char*> names[] = {
-      {&CurrencyTrackerDefinition::Record, "currency"},
-      {&CustomerTrackerDefinition::Record, "customer"},
-      {&EnergyTrackerDefinition::Record, "energy"},
-      {&BaseGenerateTrackerDefinition::Record, "generate"},
-      {&RewardTrackerDefinition::Record, "reward"},
-      {&BaseMergeTrackerDefinition::Record, "merge"},
-      {&MakeItemTrackerDefinition::Record, "merge"},
-      {&BubbleTrackerDefinition::Record, "bubble"},
-      {&SellItemTrackerDefinition::Record, "sell"},
-      {&GemSpendTrackerDefinition::Record, "gemSpend"},
-      {&AdWatchTrackerDefinition::Record, "adWatch"},
-      {&BubbleSpendTrackerDefinition::Record, "bubbleSpend"},
-  };
-  for (const auto& [type, name] : names)
-    if (tracker.recordType().isA(*type)) return name;
-  const std::string type(tracker.recordType().name);
-  Log::Error("No defined tracker analytics id for quest tracker of type " + type);
-  return type;
-}
 
 static QuestTrackerData requirement(const std::string& tracker, const GameEntityDefinition& item) {
   QuestTrackerData data{tracker, "obj", {}, 0};
@@ -60,7 +36,7 @@ void trackQuest(const Quest& quest, const char* context, const ILiveOpEvent& eve
   told.context = context;
   told.amount = quest.target();
   for (const Ref<GameplayTracker>& tracker : quest.trackers()) {
-    const std::string name = nameOf(tracker->definition());
+    const std::string name = GetTrackerName(tracker->definition());
     for (const GameEntityDefinition* item : tracker->targets())
       if (item) told.requirements.push_back(requirement(name, *item));
     if (tracker->targets().empty()) told.requirements.push_back({name, {}, {}, 0});

@@ -34,7 +34,7 @@ class MergerUIRewardController final : public BaseLayerElement, public IRewardPr
   // Before it is returned.
   Event<MergerRewardUISequenceQueue&> onRewardUIQueueCreated;
 
-  // Null without a HUD: then there is nothing to be shown.
+  // There is a HUD. Who may be without one asks for an IRewardPresenter.
   static Ref<MergerRewardUISequenceQueue> Queue(const Rewards& rewards, Ref<RewardFlyItemSourceData> source);
   static Ref<MergerRewardUISequenceQueue> Queue(const Rewards& rewards, RewardFlyContext context = {});
   // Does nothing for null, and for one that was played.

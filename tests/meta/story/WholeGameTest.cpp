@@ -19,7 +19,7 @@
 #include "content/data/gameplay/GeneratorComponents.h"
 #include "content/data/gameplay/TriggerAndActivationComponents.h"
 #include "content/data/rewards/RewardItems.h"
-#include "meta/popups/ShortagePopups.h"
+#include "meta/popups/IBoardQuestions.h"
 #include "meta/story/EndOfContentManager.h"
 #include "meta/story/ItemShopManager.h"
 #include "meta/story/ProgressionHandlingTask.h"
@@ -30,7 +30,7 @@ namespace mirrowen {
 namespace {
 
 // Takes the first thing out of every chest.
-class QuickChoices final : public ShortagePopups {
+class QuickChoices final : public IBoardQuestions {
  public:
   void ShowOutOfEnergy(CurrencyId) override {}
   bool ShowChestWarning(GameEntity&) override { return false; }
@@ -55,7 +55,7 @@ class WholeGameTest : public BoardGame {
     add<EndOfContentManager>();
     addBoardRewards(*rewards);
     addStoryRewards(*rewards);
-    Injection::Map<ShortagePopups>(make<QuickChoices>());
+    Injection::Map<IBoardQuestions>(make<QuickChoices>());
   }
   void SetUp() override {
     BoardGame::SetUp();

@@ -10,7 +10,7 @@ class GameEntity;
 class GameplayOrder;
 
 // The popups in which the board asks the player: for energy, for a second thought, for a choice.
-class ShortagePopups : public Object {
+class IBoardQuestions : public Object {
  public:
   static constexpr InjectionContext Context = InjectionContext::Meta;
 
