@@ -7,6 +7,7 @@
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveActions.h"
 #include "board/grid/GameMatcherCache.h"
+#include "board/grid/IBoardRestrictions.h"
 #include "board/items/MergePath.h"
 #include "board/managers/IBoardManager.h"
 #include "board/rules/FollowUtility.h"
@@ -79,8 +80,10 @@ std::optional<ItemOffer> offerAd(const GameEntity& item, const std::optional<Ite
   return ItemOffer{.action = ItemAction::WatchAd};
 }
 
+// A lesson may want this very item.
 std::optional<ItemOffer> offerSale(const GameEntity& item) {
-  if (!mayBeSold(item, false)) return std::nullopt;
+  const auto* restrictions = Injection::Get<IBoardRestrictions>();
+  if (!mayBeSold(item, false) || (restrictions && restrictions->HasInputRestrictions())) return std::nullopt;
   const auto& sellable = item.get<SellableComponent>();
   if (sellable.cost() < 1) return ItemOffer{.action = ItemAction::Delete};
   const CurrencyId currency = sellable.currencyId();
