@@ -103,6 +103,7 @@ class DelayTime final : public TutorialConditionProcessor {
  public:
   explicit DelayTime(float seconds) : m_left(seconds) {}
   bool IsMet(float seconds) override { return (m_left -= seconds) < 0; }
+  bool isPatience() const override { return true; }
 
  private:
   float m_left;

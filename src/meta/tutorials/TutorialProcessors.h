@@ -31,6 +31,8 @@ class TutorialConditionProcessor : public Object {
   }
   // The player has to do something for it.
   virtual bool needsInput() const { return clickedObject(); }
+  // It only says how long the step waits for the player.
+  virtual bool isPatience() const { return false; }
 };
 
 // Null for a command that is done at once. Content that nobody plays is an error in the log, and null.

@@ -152,13 +152,15 @@ class LockInput final : public TutorialInputCommand, public IInputInterceptEvalu
     m_isLocked = true;
   }
 
-  // Whoever taps elsewhere sees what to tap.
+  // Whoever taps elsewhere sees what to tap, and is left alone when that is not what he wants.
   InputInterceptResult ShouldIntercept(Vector2 point) override {
     const bool isBeside = m_shown && !UILayerUtil::CalculateScreenRect(*m_shown).contains(point);
     return isBeside ? InputInterceptResult::Block : InputInterceptResult::Ignore;
   }
   void pointerClick(const Pointer&) override {
-    if (!m_shown || (m_hop && m_hop->running())) return;
+    if (!m_shown) return;
+    if (++m_tapsBeside == 3) m_tutorial.LoseListener();
+    if (m_hop && m_hop->running()) return;
     m_hop = tweenPunchScale(*m_shown, {0.12f, 0.12f, 0}, 0.5f, 3);
   }
 
@@ -167,6 +169,7 @@ class LockInput final : public TutorialInputCommand, public IInputInterceptEvalu
   const std::string m_objectKey, m_buttonPath;
   const bool m_wantsButton;
   bool m_isLocked = false;
+  int32_t m_tapsBeside = 0;
   Weak<SceneObject> m_shown;
   Ref<Tween> m_hop;
 };

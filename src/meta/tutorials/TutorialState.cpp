@@ -132,6 +132,7 @@ void TutorialState::startStep() {
   }
   m_conditionIndex = 0;
   m_stepTime = 0;
+  m_hasLostListener = false;
   // Whoever comes back to a lesson has done some of it already: he sees and hears nothing of that.
   if (isStepOver(0)) {
     m_commands.clear();
@@ -211,7 +212,9 @@ bool TutorialState::isStepOver(float seconds) {
     return logic == TutorialLogicType::Or && std::ranges::any_of(m_conditions, holds);
   switch (logic) {
     case TutorialLogicType::Or:
-      return m_conditions.empty() || std::ranges::any_of(m_conditions, holds);
+      return m_conditions.empty() || std::ranges::any_of(m_conditions, holds) ||
+             (m_hasLostListener &&
+              std::ranges::any_of(m_conditions, &TutorialConditionProcessor::isPatience));
     case TutorialLogicType::Sequence:
       if (m_conditionIndex < m_conditions.size() && holds(m_conditions[m_conditionIndex])) ++m_conditionIndex;
       return m_conditionIndex == m_conditions.size();

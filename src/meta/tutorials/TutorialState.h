@@ -48,6 +48,8 @@ class TutorialState final : public Object {
   bool TakesInput() const;
   // Whoever has read what a step only shows needn't wait for its end.
   void TapAway();
+  // The player wants something else: a step that would wait for him only so long ends now.
+  void LoseListener() { m_hasLostListener = true; }
 
   // Null for an empty key, and for one that nobody knows.
   ITutorialObjectHandler* FindTutorialObject(const std::string& key) const;
@@ -79,7 +81,7 @@ class TutorialState final : public Object {
 
   const Weak<AbstractTutorialDefinition> m_definition;
   State m_state = State::Loading;
-  bool m_isGivenUp = false;
+  bool m_isGivenUp = false, m_hasLostListener = false;
   size_t m_nextStep = 0;
   std::vector<Ref<AssetLoad>> m_loads;
   std::map<std::string, Ref<ITutorialObjectHandler>> m_objects;
