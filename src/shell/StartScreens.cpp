@@ -6,12 +6,15 @@
 #include "engine/App.h"
 #include "engine/Device.h"
 #include "engine/Hash.h"
+#include "engine/Preferences.h"
+#include "engine/TimeText.h"
 #include "engine/World.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/ProgressBar.h"
 #include "engine/draw/Picture.h"
 #include "foundation/Injection.h"
+#include "foundation/Module.h"
 #include "meta/cutscenes/CutsceneObjects.h"
 #include "meta/map/MapPicture.h"
 #include "save/player/PlayerModel.h"
@@ -69,9 +72,24 @@ void WelcomePopup::DoCompleteHide() {
   PopupBase::DoCompleteHide();
 }
 
+// This device remembers which player has seen the film.
+static constexpr const char* filmKey = "FirstStormSeen";
+static std::string filmOwner() { return toIsoText(Injection::Need<PlayerModel>().InstallTime()); }
+
 void WelcomeTask::Enter() {
-  if (Injection::Need<PlayerModel>().behaviour.properties().m_playerSeenCore) return;
+  if (Injection::Need<PlayerModel>().behaviour.properties().m_playerSeenCore ||
+      Injection::Need<Preferences>().getText(filmKey) == filmOwner())
+    return;
   Injection::Need<MoravelUIPopupController>().ShowPopup<WelcomePopup>(guidOfPath("templates/WelcomePopup"));
+  m_isFilmRunning = true;
+}
+
+void WelcomeTask::Update() {
+  if (!m_isFilmRunning || Injection::Need<MoravelUIPopupController>().HasAnyActivePopups()) return;
+  m_isFilmRunning = false;
+  // Where the town is built anew, in another language, say, it begins once more.
+  if (!Injection::Need<ModuleManager>().nextModule())
+    Injection::Need<Preferences>().setText(filmKey, filmOwner());
 }
 
 }  // namespace mirrowen

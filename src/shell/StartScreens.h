@@ -54,10 +54,14 @@ class WelcomePopup final : public PopupBase {
   void DoCompleteHide() override;
 };
 
-// Greets players until they have seen a board.
-class WelcomeTask final : public IModuleTask, public IEnterTask {
+// Greets new players, once.
+class WelcomeTask final : public IModuleTask, public IEnterTask, public IUpdateTask {
  public:
   void Enter() override;
+  void Update() override;
+
+ private:
+  bool m_isFilmRunning = false;
 };
 
 }  // namespace mirrowen

@@ -73,7 +73,11 @@ TEST_F(GameTest, BeginsWithAFilmAndOneWayOn) {
   // The film ends by itself. Then the way to the board is open, and no other.
   for (int i = 0; i < 3000 && popup<WelcomePopup>(); ++i) frames(1);
   ASSERT_FALSE(popup<WelcomePopup>());
-  frames(60);
+  frames(10);
+  app.said.raise("away 61");
+  frames(5);
+  waitForGreeting();
+  EXPECT_FALSE(popup<WelcomePopup>()) << "once is enough";
   const auto& hud = *Injection::Get<MetaHudController>();
   EXPECT_FALSE(hud.storyProgressButton()->isVisible());
   tap(hud.playButton()->object());
@@ -231,8 +235,7 @@ TEST_F(GameTest, ThePhoneIsPutAwayWhileTheBoardOpens) {
     app.said.raise("away 61");
     frames(5);
     waitForGreeting();
-    ASSERT_TRUE(popup<WelcomePopup>()) << soon;
-    back();
+    ASSERT_TRUE(Injection::Get<MetaHudController>()) << soon;
   }
 }
 

@@ -8,6 +8,7 @@
 #include "engine/App.h"
 #include "engine/canvas/RectTransform.h"
 #include "foundation/Injection.h"
+#include "meta/hud/MetaHudController.h"
 #include "meta/popups/TermsAndConditionsPopup.h"
 #include "shell/Game.h"
 #include "shell/StartScreens.h"
@@ -28,7 +29,11 @@ class InstalledGame : public testing::Test {
 
   // Progress is loaded beside the frames, which come faster here than on a device.
   void waitForGreeting() {
-    for (int i = 0; i < 3000 && !popup<WelcomePopup>(); ++i) {
+    const auto isInTown = [] {
+      return Injection::Get<MetaHudController>() &&
+             !Injection::Get<MoravelLoadingScreenController>()->isVisible();
+    };
+    for (int i = 0; i < 3000 && !popup<WelcomePopup>() && !isInTown(); ++i) {
       frames(1);
       if (auto* terms = termsPopup(); terms && terms->isShown()) terms->OnConfirmButton();
     }

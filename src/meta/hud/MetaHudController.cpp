@@ -13,6 +13,7 @@
 #include "content/data/settings/InboxSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "content/data/shops/TipJarDefinition.h"
+#include "content/data/tutorials/TutorialDefinitions.h"
 #include "engine/ComponentType.h"
 #include "engine/Hash.h"
 #include "foundation/Injection.h"
@@ -38,6 +39,14 @@ COMPONENT_TYPE(MetaHudController,
 
 namespace {
 
+// It waits for nothing but a quiet moment.
+bool isFirstLessonComing(const TutorialManager& lessons) {
+  return !TutorialManager::areTutorialsDisabled &&
+         std::ranges::any_of(lessons.waitingTutorials(), [](const Weak<TutorialDefinition>& lesson) {
+           return lesson && lesson->m_triggers.empty();
+         });
+}
+
 // Whoever has never merged has one thing to do, and sees nothing else that could be pressed.
 class HudHider final : public PopupHudHider {
  public:
@@ -47,8 +56,8 @@ class HudHider final : public PopupHudHider {
     if (&part == m_hud.get()) return PopupHudHider::CanShow(part);
     if (!m_hud || !m_hud->isShown()) return false;
     const auto* lessons = Injection::Get<TutorialManager>();
-    return !lessons || !lessons->isTeaching() ||
-           Injection::Need<PlayerModel>().behaviour.properties().m_playerSeenCore;
+    return !lessons || Injection::Need<PlayerModel>().behaviour.properties().m_playerSeenCore ||
+           !(lessons->isTeaching() || isFirstLessonComing(*lessons));
   }
 
  private:
