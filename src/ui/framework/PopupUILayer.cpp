@@ -57,9 +57,17 @@ bool PopupUILayer::hasVisiblePopup() const {
 
 bool PopupUILayer::hasFadingPopup() const {
   const auto active = alive(m_activeElements);
-  return isShown() && std::any_of(active.begin(), active.end(), [](const auto& element) {
-           return element->isShown() && !popup(*element).disableFade;
-         });
+  if (!isShown()) return false;
+  if (std::any_of(active.begin(), active.end(), [](const auto& element) {
+        return element->isShown() && !popup(*element).disableFade;
+      })) {
+    return true;
+  }
+  // It stays dark between one that leaves and the next.
+  const auto popups = GetElements();
+  const auto next =
+      std::find_if(popups.rbegin(), popups.rend(), [](const auto& element) { return !element->isToClose(); });
+  return next != popups.rend() && !popup(**next).disableFade && hasVisiblePopup();
 }
 
 bool PopupUILayer::DoesPopupHaveHideTopBar() const {
