@@ -141,9 +141,11 @@ void InGameSurveyTask::Enter() {
 void InGameSurveyTask::SurveyReadyCallback(InGameSurvey& survey) {
   auto& priorities = Injection::Need<MetaPriorityManager>();
   // Not between an event's invitation and its first scene.
-  priorities.WhenQuiet(*this, 0, MetaIdleFlags::Idle, [&priorities, due = Weak(&survey)] {
-    // Or it is asked when the town opens the next time.
-    if (due && priorities.MayTell()) Injection::Need<InGameSurveyManager>().ShowPopup(*due);
+  priorities.WhenQuiet(*this, 0, MetaIdleFlags::Idle, [this, &priorities, due = Weak(&survey)] {
+    // Or it is asked when the town opens the next time. Nobody is questioned twice in a row.
+    if (!due || m_hasAsked || !priorities.MayTell()) return;
+    m_hasAsked = true;
+    Injection::Need<InGameSurveyManager>().ShowPopup(*due);
   });
 }
 

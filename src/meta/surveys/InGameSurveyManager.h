@@ -72,6 +72,8 @@ class InGameSurveyTask final : public IModuleTask, public IEnterTask {
 
  private:
   void SurveyReadyCallback(InGameSurvey& survey);
+
+  bool m_hasAsked = false;
 };
 
 }  // namespace mirrowen
