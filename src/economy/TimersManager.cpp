@@ -16,6 +16,7 @@
 #include "save/records/player/TimerSaveRecords.h"
 #include "services/IServerTimeService.h"
 #include "services/IServiceManager.h"
+#include "services/SessionTracker.h"
 #include "state/TimeUtil.h"
 #include "state/conditions/ConditionUpdater.h"
 #include "state/features/FeatureModel.h"
@@ -60,6 +61,9 @@ void TimersManager::Initialize() {
   loadTimers();
   endTimersThatRanOut();
   evaluateTimedConditions();
+  // Whoever comes back out of an ad has first what time has brought, and then what the ad gives.
+  if (auto* sessions = Injection::Get<SessionTracker>())
+    sessions->onSessionStarted.add(*this, [this](const auto&) { tick(); });
 }
 
 void TimersManager::createRechargeTimers() {

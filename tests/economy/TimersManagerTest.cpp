@@ -4,6 +4,7 @@
 #include "content/data/settings/SettingsDatabase.h"
 #include "content/data/settings/TipJarTimerDefinition.h"
 #include "meta/IdentifiedVariablesManager.h"
+#include "services/SessionTracker.h"
 #include "support/MetaGame.h"
 
 namespace mirrowen {
@@ -12,6 +13,7 @@ namespace {
 // A unit of energy takes two minutes, up to 100.
 class TimersManagerTest : public MetaGame {
  protected:
+  TimersManagerTest() { Injection::Map<SessionTracker>(sessions); }
   template <class T>
   T& row(const std::string& id) {
     return dynamic_cast<T&>(*CMS::settings()->m_timerDefinitions->GetById(id));
@@ -23,6 +25,8 @@ class TimersManagerTest : public MetaGame {
   void spendEnergy(float amount) { currencies->SpendCurrency(CurrencyId::Energy, amount, false, {}); }
   float energy() const { return balance(CurrencyId::Energy); }
   static TimeSpan minutes(double count) { return TimeSpan::fromMinutes(count); }
+
+  const Ref<SessionTracker> sessions = make<SessionTracker>(clock);
 };
 
 TEST_F(TimersManagerTest, RefillsEnergyByWholePeriods) {
@@ -44,6 +48,18 @@ TEST_F(TimersManagerTest, RefillsEnergyByWholePeriods) {
   spendEnergy(1);
   pass(minutes(1.9));
   EXPECT_EQ(energy(), 99);
+}
+
+// An ad that pays energy may last as long as its player likes.
+TEST_F(TimersManagerTest, RefillsForTheTimeAwayBeforeAnythingIsGiven) {
+  sessions->StartSession();
+  spendEnergy(10);
+  sessions->PauseSession();
+  clock->advance(minutes(10));
+  services->serverTime = clock->utc;
+  sessions->UnpauseSession();
+  setBalance(CurrencyId::Energy, energy() + 20);
+  EXPECT_EQ(energy(), 115);
 }
 
 TEST_F(TimersManagerTest, TheDevicesClockGivesNothingWhileTheServersIsKnown) {
