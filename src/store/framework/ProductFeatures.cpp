@@ -158,6 +158,9 @@ void ProductFeaturePopup::OnTriggerInvoke(const TriggerStorePlacement& placement
     return r && r->m_placement.value() == &placement.Definition();
   });
   if (row == m_definition->m_placements.end()) return;
+  // The player may have found it in the shop before.
+  const auto* stock = m_product.GetFeature<ProductFeatureStock>();
+  if (stock && !stock->HasStock()) return;
   if (placement.id() == StorePlacementId::Trigger_Welcome_Morning &&
       isEnoughForThisMorning(PopupControllerScope::Current())) {
     return;
