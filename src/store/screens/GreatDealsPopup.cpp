@@ -12,7 +12,9 @@
 #include "meta/hud/MetaHudController.h"
 #include "store/StorePlacementId.h"
 #include "store/framework/PlacementFeatureRefreshCycle.h"
+#include "store/framework/ProductFeatures.h"
 #include "store/framework/StoreManager.h"
+#include "store/framework/StoreProduct.h"
 #include "store/screens/BankSections.h"
 #include "ui/localisation/Loc.h"
 #include "ui/popups/MoravelUIPopupController.h"
@@ -32,6 +34,17 @@ static const PlacementFeatureRefreshCycle* dailyCycle() {
   return daily ? daily->RefreshCycle() : nullptr;
 }
 
+// What is free is seen first: whoever has taken it today knows the rest.
+static bool isPresentTaken() {
+  const AbstractStorePlacement* daily = placementOf(StorePlacementId::Bank_Section_DailyBundles);
+  const auto& products = Injection::Need<StoreManager>().Products;
+  return daily && std::ranges::any_of(products.GetActiveProductsForPlacement(*daily), [](const auto& offer) {
+           const auto* product = dynamic_cast<const StoreProduct*>(offer.get());
+           const auto* stock = offer->template GetFeature<ProductFeatureStock>();
+           return product && product->Cost<FreeCostDefinition>() && stock && !stock->HasStock();
+         });
+}
+
 bool GreatDealsPopup::HasProductsToDisplay() {
   const AbstractStorePlacement* deals = placementOf(StorePlacementId::GreatDeals_PopupPlacement);
   const auto& products = Injection::Need<StoreManager>().Products;
@@ -45,7 +58,7 @@ bool GreatDealsPopup::HasProductsToDisplay() {
 bool GreatDealsPopup::ShouldShow(const PopupControllerScope& scope) {
   const auto& settings = CMS::monetisation()->m_morningTriggerSettings;
   const PlacementFeatureRefreshCycle* cycle = dailyCycle();
-  if (!settings || !cycle || !HasProductsToDisplay()) return false;
+  if (!settings || !cycle || !HasProductsToDisplay() || isPresentTaken()) return false;
   const int32_t most = settings->m_morningTriggerMaxPopupsToShowGreatDeals;
   if (most >= 0 && int32_t(scope.GetShownPopups().size()) >= most) return false;
   return cycle->LastCycleRefreshDate() > placementOf(StorePlacementId::GreatDeals_PopupPlacement)->DateSeen();
