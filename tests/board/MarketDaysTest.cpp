@@ -50,7 +50,7 @@ class MarketDaysTest : public QuickBoard {
   void pass(TimeSpan time) override { QuickBoard::pass(std::min(time, TimeSpan::fromSeconds(1))); }
 
   struct Visit {
-    int moves = 0, customers = 0, fewest = 99, served = 0;
+    int moves = 0, customers = 0, fewest = 99, served = 0, alike = 0;
   };
   Visit visit() {
     Visit visit;
@@ -68,6 +68,7 @@ class MarketDaysTest : public QuickBoard {
       const int waiting = int(board->orders()->GetCurrentActiveOrders().size());
       visit.customers += waiting;
       visit.fewest = std::min(visit.fewest, waiting);
+      visit.alike = std::max(visit.alike, mostAlike());
     }
     visit.served = served() - servedBefore;
     return visit;
@@ -75,6 +76,15 @@ class MarketDaysTest : public QuickBoard {
   int served() const {
     const auto found = player.diary().find("served");
     return found == player.diary().end() ? 0 : found->second;
+  }
+  // The most customers who wait for one and the same thing.
+  int mostAlike() const {
+    int most = 0;
+    for (const Ref<GameplayOrder>& order : board->orders()->GetCurrentActiveOrders()) {
+      for (const GameEntityDefinition* item : order->GetCollectedGameEntityDefinitions())
+        most = std::max(most, int(board->orders()->GetAllOrdersForItem(*item).size()));
+    }
+    return most;
   }
   // What each customer waits for; with a star where it lies on the board.
   std::string wishes() const {
@@ -164,12 +174,14 @@ TEST_F(MarketDaysTest, ThereIsSomethingToFindForWeeks) {
   for (int i = 0; i < visits && !HasFailure(); ++i) {
     const Visit last = visit();
     EXPECT_GE(last.fewest, 3) << "customers at the emptiest moment of visit " << i + 1;
+    EXPECT_LE(last.alike, 2) << "customers who want the same in visit " << i + 1;
     std::multiset<std::string> now = covers(&covered), gone;
     std::ranges::set_difference(before, now, std::inserter(gone, gone.end()));
     before = std::move(now);
     if (said) {
       std::printf(
-          "%d.%d | level %d, task %zu | %zu covered | %zu free | %d to %.1f wait, %d served in %d moves |",
+          "%d.%d | level %d, task %zu | %zu covered | %zu free | %d to %.1f wait, %d alike, %d served in %d "
+          "moves |",
           i / 4 + 1,
           i % 4 + 1,
           progression->playerLevel()->path().currentNode()->playerLevel(),
@@ -178,6 +190,7 @@ TEST_F(MarketDaysTest, ThereIsSomethingToFindForWeeks) {
           handler->gridGraph()->emptyNodes().count(),
           last.fewest,
           double(last.customers) / last.moves,
+          last.alike,
           last.served,
           last.moves);
       for (auto kind = gone.begin(); kind != gone.end(); kind = gone.upper_bound(*kind))

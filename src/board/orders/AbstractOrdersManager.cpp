@@ -471,9 +471,13 @@ Ref<GameplayOrder> AbstractOrdersManager::createProceduralOrder(const Procedural
 
 bool AbstractOrderSolver::HandlePredefinedOrders(AbstractOrdersManager& orders, GameplayOrderSlot& slot) {
   CustomerOrderDefinition* next = orders.GetNextPredefinedOrder();
-  return next &&
-         orders.AddActiveOrder(
-             make<PredefinedGameplayOrder>(*next, orders.dataProvider()->GetDefaultRewardCurrency()), slot);
+  if (!next) return false;
+  const auto order = make<PredefinedGameplayOrder>(*next, orders.dataProvider()->GetDefaultRewardCurrency());
+  // Where two others want the same, this customer comes after one of them.
+  const bool isTooMuch = std::ranges::any_of(
+      order->GetCollectedGameEntityDefinitions(),
+      [&](const GameEntityDefinition* item) { return orders.GetAllOrdersForItem(*item).size() >= 2; });
+  return !isTooMuch && orders.AddActiveOrder(order, slot);
 }
 
 }  // namespace mirrowen

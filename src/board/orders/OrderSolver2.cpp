@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <limits>
 #include <numeric>
 #include <unordered_map>
 
@@ -41,9 +42,12 @@ bool OrderSolver2::HandleProceduralOrders(GenericOrderSlot& slot) {
   }
   OrdersQueueManager& queue = m_orderManager.queueManager();
   const std::set<OrderSlotDifficulty> ignored = m_orderManager.GetExcludedDifficulties(slot);
+  // A third customer wants the same thing only where the counter would stay empty.
+  const size_t waiting = m_orderManager.GetCurrentActiveOrders().size();
+  const size_t others = waiting < 3 ? std::numeric_limits<size_t>::max() : 2;
   std::set<std::string> tried;
   while (const OrderGenerationSettings* setting = queue.GetNextAvailableSetting(ignored, tried)) {
-    const std::vector<GameEntityDefinition*> items = GetEntitiesForGenerationSetting(*setting);
+    const std::vector<GameEntityDefinition*> items = GetEntitiesForGenerationSetting(*setting, others);
     if (!items.empty()) {
       const auto order =
           make<ProceduralGameplayOrder>(items, m_orderManager.dataProvider()->GetDefaultRewardCurrency());
@@ -68,7 +72,7 @@ static const ItemEffortRecord& closest(const std::vector<const ItemEffortRecord*
 }
 
 std::vector<GameEntityDefinition*> OrderSolver2::GetEntitiesForGenerationSetting(
-    const OrderGenerationSettings& setting) const {
+    const OrderGenerationSettings& setting, size_t others) const {
   constexpr size_t maxItems = 3;
   constexpr int maxAttempts = 3;
   auto& chance = Injection::Need<RandomNumberGenerators>();
@@ -77,7 +81,11 @@ std::vector<GameEntityDefinition*> OrderSolver2::GetEntitiesForGenerationSetting
                             Rules::DisablePotentialPaths,
                             Rules::DisableDifficulties,
                             Rules::DisableLastUsedPath}) {
-    if (records.empty()) records = BuildPotentialRecords(setting, rules);
+    if (!records.empty()) break;
+    records = BuildPotentialRecords(setting, rules);
+    std::erase_if(records, [&](const ItemEffortRecord* record) {
+      return m_orderManager.GetAllOrdersForItem(*record->definition).size() >= others;
+    });
   }
   if (records.empty()) return {};
   RandomNumberGenerator& random = chance.gameplay;

@@ -17,9 +17,10 @@ class OrderSolver2 final : public AbstractOrderSolver {
 
   void Evaluate() override;
 
-  // What an order of that kind asks for now; nothing when no choice of items takes the effort that it should.
-  std::vector<GameEntityDefinition*> GetEntitiesForGenerationSetting(
-      const OrderGenerationSettings& setting) const;
+  // What an order of that kind asks for now, of all that fewer customers than `others` want already; nothing
+  // when no choice of items takes the effort that it should.
+  std::vector<GameEntityDefinition*> GetEntitiesForGenerationSetting(const OrderGenerationSettings& setting,
+                                                                     size_t others) const;
 
  private:
   // What is let go, one after the other, when nothing is left to choose from.

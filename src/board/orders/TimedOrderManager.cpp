@@ -180,7 +180,11 @@ void TimedOrderManager::bringCustomer(DateTime now) {
   if (!canComeHere() || !m_timedOrderSlot->IsAvailable()) return;
   if (!RequireAssets(definition, WhenMissing::AskPlayer)) return;
   const auto items = GeneratorMergePathOrderSolver(*m_parent.boardManager()).FindProceduralOrder(definition);
-  if (items.empty()) return;
+  // On the market two customers are enough for one thing: he thinks again.
+  const auto isWantedEnough = [this](const GameEntityDefinition* item) {
+    return m_parent.GetAllOrdersForItem(*item).size() >= 2;
+  };
+  if (items.empty() || (!isLegacy() && std::ranges::any_of(items, isWantedEnough))) return;
   const auto order = make<TimedProceduralGameplayOrder>(items, now, definition.m_orderDuration);
   order->sortIndex = std::numeric_limits<int32_t>::max();
   if (m_parent.AddActiveOrder(order, *m_timedOrderSlot)) presentOffers(true);
