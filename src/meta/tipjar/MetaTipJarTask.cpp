@@ -36,8 +36,9 @@ void MetaTipJarTask::OnTimerTick() {
   if (jar.status() == TipJarStatus::Full) jar.TryStartHibernation();
   if (jar.status() == TipJarStatus::Hibernation) jar.TryEndHibernation();
   if (jar.status() != TipJarStatus::Unavailable) return;
+  // It has time. What else the player is told may bring a new level, which has none.
   auto& priorities = Injection::Need<MetaPriorityManager>();
-  if (!priorities.MayTell()) return;
+  if (!priorities.MayTell(2)) return;
   priorities.WhenQuiet(*this, 0, MetaIdleFlags::Idle, [&jar] {
     // It begins once all of it is on the device.
     if (isOn() && jar.status() == TipJarStatus::Unavailable &&
