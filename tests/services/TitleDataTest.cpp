@@ -77,17 +77,26 @@ TEST_F(BackendTest, ACalendarRepeatsWithoutEnd) {
   EXPECT_EQ(runs, "w01.1 2027-02-01T00:00:00Z\nw01.2 2027-03-01T00:00:00Z\n");
 }
 
+// Also for those who came before it was written, but nobody gets one that is overdue.
 TEST_F(BackendTest, ALetterIsDatedOnTheDayOnWhichItIsDue) {
-  configuration = Json::parse(R"({"lettersToNewcomers": {"soup": {}, "salt": {"afterDays": 40}}})");
-  Install install = start();
-  install.services.clock->utc = DateTime(2027, 3, 2);
-  install.login();
-  std::map<std::string, std::string> dates;
-  for (const UserDataValue& letter :
-       install.get<IPlayerDataService>().TryGetRepeatedData(PlayerDataKeys::Inbox_PlayerMessages))
-    dates[letter.Key] = Json::parse(letter.Value)["m_sentDate"].text();
-  EXPECT_EQ(dates["inboxMessage:soup"], "2027-03-02T00:00:00Z");
-  EXPECT_EQ(dates["inboxMessage:salt"], "2027-04-11T00:00:00Z");
+  const auto letters = [this](const char* written, DateTime now) {
+    configuration = Json::parse(written);
+    Install install = start();
+    install.services.clock->utc = now + TimeSpan::fromSeconds(0.3);
+    install.login();
+    std::string dates;
+    for (const UserDataValue& letter :
+         install.get<IPlayerDataService>().TryGetRepeatedData(PlayerDataKeys::Inbox_PlayerMessages))
+      dates += letter.Key + " " + Json::parse(letter.Value)["m_sentDate"].text() + "\n";
+    return dates;
+  };
+  EXPECT_EQ(
+      letters(R"({"lettersToNewcomers": {"soup": {}, "salt": {"afterDays": 40}}})", DateTime(2027, 3, 2)),
+      "inboxMessage:salt 2027-04-11T00:00:00.3Z\ninboxMessage:soup 2027-03-02T00:00:00.3Z\n");
+  EXPECT_EQ(letters(R"({"lettersToNewcomers": {"bread": {"afterDays": 1}, "fish": {"afterDays": 50}}})",
+                    DateTime(2027, 3, 12)),
+            "inboxMessage:fish 2027-04-21T00:00:00.3Z\ninboxMessage:salt 2027-04-11T00:00:00.3Z\n"
+            "inboxMessage:soup 2027-03-02T00:00:00.3Z\n");
 }
 
 }  // namespace

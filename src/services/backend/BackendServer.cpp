@@ -146,21 +146,32 @@ std::string BackendServer::createPlayer(DateTime now) {
   std::erase(id, '-');
   id.resize(16);
   m_database->run("insert into player(id, created) values(?, ?)", id, toIsoText(now));
+  return id;
+}
+
+// Each is dated on the day on which it is due: the game keeps it back until then. So those who came long ago
+// get what was written since, too.
+void BackendServer::writeLetters(const std::string& player, DateTime now) {
+  Rows account = m_database->ask("select created from player where id = ?", player);
+  DateTime created = now;
+  if (account.next()) parseIsoText(account.text(0), created);
   for (const Json::Member& letter : m_configuration["lettersToNewcomers"].members()) {
-    // Each is dated on the day on which it is due: the game keeps it back until then.
+    const DateTime due = created + TimeSpan(letter.value["afterDays"].integer() * TimeSpan::TicksPerDay);
+    if (due < now) continue;
     Json dated = Json::object();
     for (const Json::Member& part : letter.value.members()) {
       if (part.name != "afterDays") dated.set(part.name, part.value);
     }
-    dated.set("m_sentDate",
-              toIsoText(now + TimeSpan(letter.value["afterDays"].integer() * TimeSpan::TicksPerDay)));
-    m_database->run("insert into playerData(player, key, value, updated, isPublic) values(?, ?, ?, ?, 0)",
-                    id,
-                    "inboxMessage:" + letter.name,
-                    dated.write(),
-                    toIsoText(now));
+    dated.set("m_sentDate", toIsoText(due));
+    m_database->run(
+        "insert into playerData(player, key, value, updated, isPublic) values(?, ?, ?, ?, 0) "
+        "on conflict do update set value = excluded.value, updated = excluded.updated "
+        "where value <> excluded.value",
+        player,
+        "inboxMessage:" + letter.name,
+        dated.write(),
+        toIsoText(now));
   }
-  return id;
 }
 
 void BackendServer::link(const std::string& player, const std::string& kind, const std::string& identity) {
@@ -194,6 +205,7 @@ Json BackendServer::Login(const Call& call) {
     player = createPlayer(call.now);
     link(player, kind, identity);
   }
+  writeLetters(player, call.now);
 
   Rows account =
       m_database->ask("select lastLogin, deleted, displayName, avatar from player where id = ?", player);

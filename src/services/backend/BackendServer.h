@@ -56,6 +56,7 @@ class BackendServer {
   std::string identityOf(const Json& request);
   std::string findPlayer(const std::string& kind, const std::string& identity);
   std::string createPlayer(DateTime now);
+  void writeLetters(const std::string& player, DateTime now);
   void link(const std::string& player, const std::string& kind, const std::string& identity);
   void purgeDeleted(DateTime now);
 
