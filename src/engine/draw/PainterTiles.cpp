@@ -150,14 +150,16 @@ void Painter::Drawing::draw(const Fill& fill, const RectInt& area) const {
   if (fill.shape.misses(area)) return;
   const bool isWhole = fill.shape.covers(area);
   uint8_t cover[tileWidth];
+  Shape::Solid solid{0, area.width};
   for (int y = area.y; y < area.y + area.height; ++y) {
+    if (!isWhole && (y == area.y || !fill.shape.isLikeRowAbove(y)))
+      solid = fill.shape.cover(area.x, y, area.width, cover);
+    const auto [from, to] = solid;
     const pixels::Four color = fill.shades.at(area.x, y);
     Pixel* row = at(area.x, y);
-    const auto [from, to] =
-        isWhole ? Shape::Solid{0, area.width} : fill.shape.cover(area.x, y, area.width, cover);
-    pixels::blendCovered(row, cover, color, from);
+    if (from > 0) pixels::blendCovered(row, cover, color, from);
     pixels::blendColor(row + from, color, to - from);
-    pixels::blendCovered(row + to, cover + to, color, area.width - to);
+    if (to < area.width) pixels::blendCovered(row + to, cover + to, color, area.width - to);
   }
 }
 

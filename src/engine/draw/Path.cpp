@@ -152,12 +152,27 @@ class Changes {
     });
   }
 
-  void row(int y, uint8_t* to) const {
-    const float* change = &m_changes[size_t(y) * size_t(m_stride)];
-    float sum = 0;
-    for (int x = 0; x < m_stride - 2; ++x) {
-      sum += change[x];
-      to[x] = uint8_t(std::min(std::abs(sum), 1.f) * 255 + 0.5f);
+  // Of all rows, several at once: each sum has to wait for the one before it.
+  void rows(uint8_t* to, int stride) {
+    constexpr int together = 8;
+    const int width = m_stride - 2, height = int(m_height);
+    for (int y = 0; y < height; y += together) {
+      float* const first = &m_changes[size_t(y) * size_t(m_stride)];
+      const int count = std::min(together, height - y);
+      if (count == together) {
+        float sums[together] = {};
+        for (int x = 0; x < width; ++x) {
+          for (int i = 0; i < together; ++i) first[i * m_stride + x] = sums[i] += first[i * m_stride + x];
+        }
+      } else {
+        for (int i = 0; i < count; ++i) {
+          for (int x = 1; x < width; ++x) first[i * m_stride + x] += first[i * m_stride + x - 1];
+        }
+      }
+      for (int i = 0; i < count; ++i) {
+        for (int x = 0; x < width; ++x)
+          to[(y + i) * stride + x] = uint8_t(std::min(std::abs(first[i * m_stride + x]), 1.f) * 255 + 0.5f);
+      }
     }
   }
 
@@ -218,7 +233,7 @@ void Path::cover(const RectInt& area, uint8_t* to, int stride) const {
     changes.add(a, b);
     a = b;
   }
-  for (int y = 0; y < area.height; ++y) changes.row(y, to + y * stride);
+  changes.rows(to, stride);
 }
 
 }  // namespace engine

@@ -25,6 +25,7 @@ Shape Shape::rounded(const Affine& placement, Rect where, float radius, float st
     shape.m_halfWidth = (right - left) / 2;
     shape.m_halfHeight = (bottom - top) / 2;
     if (stroke > 0) shape.m_stroke = std::max(std::round(stroke * scale), 1.f);
+    shape.m_isOnPixels = true;
   } else {
     shape.place(placement, {where.x + where.width / 2, where.y + where.height / 2});
     shape.m_halfWidth = where.width * scale / 2;
@@ -145,14 +146,55 @@ float Shape::distance(Vector2 p) const {
   return 0;
 }
 
+namespace {
+
+uint8_t covered(float distance) { return uint8_t(std::clamp(0.5f - distance, 0.f, 1.f) * 255 + 0.5f); }
+
+// All from one pixel to another is covered. Colours are patterns of four.
+Shape::Solid solidFrom(int from, int end, uint8_t* to) {
+  const int first = (from + 3) & ~3, last = end & ~3;
+  if (first >= last) {
+    std::memset(to + from, 255, size_t(end - from));
+    return {};
+  }
+  std::memset(to + from, 255, size_t(first - from));
+  std::memset(to + last, 255, size_t(end - last));
+  return {first, last};
+}
+
+}  // namespace
+
+// With edges on whole pixels: only the corners are soft.
+Shape::Solid Shape::coverOnPixels(int x, int y, int count, uint8_t* to) const {
+  const float px = float(x) + 0.5f + m_toShape.tx, py = float(y) + 0.5f + m_toShape.ty;
+  const float dy = std::abs(py) - m_halfHeight + m_radius;
+  if (std::abs(py) > m_halfHeight) {
+    std::memset(to, 0, size_t(count));
+    return {};
+  }
+  const int left = int(-m_halfWidth - m_toShape.tx) - x, right = int(m_halfWidth - m_toShape.tx) - x;
+  // So many pixels before the round edge are clear.
+  const float outer = m_radius + 0.5f;
+  const int clear = dy > 0 ? int(std::max(m_radius - 0.5f - std::sqrt(outer * outer - dy * dy), 0.f)) : 0;
+  int from = std::clamp(left + clear, 0, count), end = std::clamp(right - clear, from, count);
+  std::memset(to, 0, size_t(from));
+  std::memset(to + end, 0, size_t(count - end));
+  if (dy > 0) {
+    const auto at = [&](int i) { return covered(distance({px + float(i), py})); };
+    for (uint8_t cover; from < end && (cover = at(from)) != 255; ++from) to[from] = cover;
+    for (uint8_t cover; end > from && (cover = at(end - 1)) != 255; --end) to[end - 1] = cover;
+  }
+  return solidFrom(from, end, to);
+}
+
 Shape::Solid Shape::coverFilled(int x, int y, int count, uint8_t* to) const {
+  if (m_isOnPixels) return coverOnPixels(x, y, count, to);
   const Vector2 p = m_toShape.apply({float(x) + 0.5f, float(y) + 0.5f});
   const auto at = [&](int i) {
     return distance({p.x + float(i) * m_toShape.a, p.y + float(i) * m_toShape.b});
   };
   // No pixel comes nearer to the edge than one step a pixel, so where it is far whole stretches are alike.
   const auto stretch = [](float d) { return int(std::min(std::abs(d) - 0.5f, 1e6f)) + 1; };
-  const auto covered = [](float d) { return uint8_t(std::clamp(0.5f - d, 0.f, 1.f) * 255 + 0.5f); };
 
   int from = 0;
   while (from < count) {
@@ -173,14 +215,7 @@ Shape::Solid Shape::coverFilled(int x, int y, int count, uint8_t* to) const {
     std::memset(to + start, cover, size_t(count - start));
     count = start;
   }
-  const int first = (from + 3) & ~3, last = count & ~3;
-  if (first >= last) {
-    std::memset(to + from, 255, size_t(count - from));
-    return {};
-  }
-  std::memset(to + from, 255, size_t(first - from));
-  std::memset(to + last, 255, size_t(count - last));
-  return {first, last};
+  return solidFrom(from, count, to);
 }
 
 Shape::Solid Shape::cover(int x, int y, int count, uint8_t* to) const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 
 #include "engine/draw/Affine.h"
@@ -33,6 +34,11 @@ class Shape {
     int from = 0, to = 0;
   };
   [[nodiscard]] Solid cover(int x, int y, int count, uint8_t* to) const;
+  // Between its corners, the rows of what stands upright are all alike.
+  bool isLikeRowAbove(int y) const {
+    const float middle = float(y) + m_toShape.ty;
+    return m_isOnPixels && std::abs(middle) + 0.5f <= m_halfHeight - std::max(m_radius, m_stroke);
+  }
 
   friend bool operator==(const Shape&, const Shape&) = default;
 
@@ -45,8 +51,11 @@ class Shape {
   // What a border leaves free.
   Shape hollow() const;
   Solid coverFilled(int x, int y, int count, uint8_t* to) const;
+  Solid coverOnPixels(int x, int y, int count, uint8_t* to) const;
 
   Kind m_kind = Kind::Rounded;
+  // Upright, with all edges on whole pixels.
+  uint32_t m_isOnPixels = 0;
   // From pixels to the shape's own axes, its centre at zero, lengths still in pixels.
   Affine m_toShape;
   // What fades in does so over its stroke.
