@@ -118,6 +118,15 @@ Pixel* Painter::Drawing::at(int x, int y) const {
   return target->row(y < height ? y : y - height) + (x < width ? x : x - width);
 }
 
+// Its rows lie far apart in memory: the processor would wait for each.
+void Painter::Drawing::fetchAhead(const RectInt& area) const {
+  constexpr int line = 64 / sizeof(Pixel);
+  for (int y = area.y; y < area.y + area.height; ++y) {
+    const Pixel* const row = at(area.x, y);
+    for (int x = 0; x < area.width; x += line) __builtin_prefetch(row + x, 1, 2);
+  }
+}
+
 bool Painter::hasTimeFor(int pixels) {
   int& left = m_drawing->pixelsToDraw;
   if (left <= 0) return false;
@@ -618,7 +627,10 @@ RectInt Painter::end() {
   constexpr size_t together = 16;
   const auto drawSome = [&](size_t part) {
     const size_t end = std::min((part + 1) * together, d.changed.size());
-    for (size_t i = part * together; i < end; ++i) d.draw(d.tiles[d.changed[i]]);
+    for (size_t i = part * together; i < end; ++i) {
+      if (i + 1 < end) d.fetchAhead(d.tiles[d.changed[i + 1]].area);
+      d.draw(d.tiles[d.changed[i]]);
+    }
   };
   const size_t parts = (d.changed.size() + together - 1) / together;
   if (parts > 2) {
@@ -645,6 +657,7 @@ RectInt Painter::end() {
   return {left, top, std::max(right - left, 0), std::max(bottom - top, 0)};
 }
 
+// What the tiles of a plane show that lie there.
 void Painter::Drawing::mixPlane(Fingerprint& print, const Scrolled& part, const RectInt& area) const {
   Drawing& plane = *part.plane;
   const RectInt seen = part.seenIn(area);
@@ -654,7 +667,5 @@ void Painter::Drawing::mixPlane(Fingerprint& print, const Scrolled& part, const 
       print.add(plane.tileAt(column, row).lastPrint);
   }
 }
-
-// Neighbours may overlap, most of all their outlines and shadows: where they do, the fuller one counts.
 
 }  // namespace engine

@@ -251,6 +251,7 @@ struct Painter::Drawing {
                  Pixel tint);
   const ShadowMask& shadowMask(int width, int height, int radius, int blur);
 
+  void fetchAhead(const RectInt& area) const;
   void draw(Tile& tile) const;
   // Some of its steps, over what is there.
   void draw(const Tile& tile, size_t from, size_t to) const;

@@ -205,8 +205,14 @@ void Painter::Drawing::draw(const Shadow& shadow, const RectInt& area) const {
   }
 }
 
+// How many rows before they are needed a picture's are fetched from memory, and how many pixels come at once.
+static constexpr int rowsAhead = 4, fetchedAtOnce = 64 / sizeof(Pixel);
+
 void Painter::Drawing::draw(const Still& still, const RectInt& area) const {
+  const Surface& from = still.sprite->pixels();
   for (int y = area.y; y < area.y + area.height; ++y) {
+    const Pixel* const next = from.row(y - still.y + rowsAhead) + area.x - still.x;
+    for (int x = 0; x < area.width; x += fetchedAtOnce) __builtin_prefetch(next + x);
     still.sprite->drawRow(at(area.x, y), area.x - still.x, y - still.y, area.width, still.tint);
   }
 }
@@ -224,43 +230,6 @@ void limit(double start, double step, double low, double high, int& from, int& t
   const double last = std::ceil(std::clamp(std::max(a, b), double(from), double(to)));
   from = int(first);
   to = std::max(int(last), from);
-}
-
-// For each 256th part of the way to the next pixel: how much this one counts, and how much the next.
-struct Weights {
-  pixels::Halves pair[256], both[256][2];
-  constexpr Weights() : pair(), both() {
-    for (int i = 0; i < 256; ++i) {
-      const auto next = uint16_t(i), own = uint16_t(256 - i);
-      pair[i] = pixels::Halves{own, own, own, own, next, next, next, next};
-      both[i][0] = pixels::Halves{own, own, own, own, own, own, own, own};
-      both[i][1] = pixels::Halves{next, next, next, next, next, next, next, next};
-    }
-  }
-};
-const Weights weights;
-
-// Mixes the four pixels around a place, given in 1/65536 of a pixel; the two halves still have to be added.
-inline pixels::Halves sample(const Pixel* from, int width, int32_t u, int32_t v) {
-  const Pixel* pixel = from + (v >> 16) * width + (u >> 16);
-  uint64_t upper, lower;
-  std::memcpy(&upper, pixel, sizeof upper);
-  std::memcpy(&lower, pixel + width, sizeof lower);
-  const pixels::Halves* down = weights.both[v >> 8 & 255];
-  const pixels::Halves column = (pixels::widened(upper) * down[0] + pixels::widened(lower) * down[1]) >> 8;
-  return column * weights.pair[u >> 8 & 255];
-}
-
-// Two pixels from their samples.
-inline uint64_t joined(pixels::Halves a, pixels::Halves b) {
-  using Eight = uint8_t __attribute__((vector_size(8)));
-  const pixels::Halves sum = (__builtin_shufflevector(a, b, 0, 1, 2, 3, 8, 9, 10, 11) +
-                              __builtin_shufflevector(a, b, 4, 5, 6, 7, 12, 13, 14, 15)) >>
-                             8;
-  const Eight bytes = __builtin_convertvector(sum, Eight);
-  uint64_t pair;
-  std::memcpy(&pair, &bytes, sizeof pair);
-  return pair;
 }
 
 // A number kept between two others. std::clamp works on references, which would keep it out of registers.
@@ -284,6 +253,7 @@ void Painter::Drawing::draw(const Moving& moving, const RectInt& area) const {
   const Pixel* source = from.row(0);
   const int width = from.width();
   Pixel line[tileWidth];
+  pixels::MixedRow mixed;
   for (int y = area.y; y < area.y + area.height; ++y) {
     const double u = double(m.a) * (area.x + 0.5) + double(m.c) * (y + 0.5) + m.tx;
     const double v = double(m.b) * (area.x + 0.5) + double(m.d) * (y + 0.5) + m.ty;
@@ -291,42 +261,41 @@ void Painter::Drawing::draw(const Moving& moving, const RectInt& area) const {
     limit(u, m.a, moving.left, moving.right, first, last);
     limit(v, m.b, moving.top, moving.bottom, first, last);
     if (first >= last) continue;
-    auto atU = int32_t((u + double(m.a) * first - 0.5) * one);
-    auto atV = int32_t((v + double(m.b) * first - 0.5) * one);
+    const auto atU = int32_t((u + double(m.a) * first - 0.5) * one),
+               atV = int32_t((v + double(m.b) * first - 0.5) * one);
     const int count = last - first;
-    // The way through the picture is straight: with both ends inside, all of it is.
-    const int32_t endU = atU + stepU * (count - 1), endV = atV + stepV * (count - 1);
-    const bool inside = std::min(atU, endU) >= lowU && std::max(atU, endU) <= highU &&
-                        std::min(atV, endV) >= lowV && std::max(atV, endV) <= highV;
-    const auto fetch = [&](auto kept) {
-      const auto next = [&] {
-        const int32_t fromU = kept ? within(atU, lowU, highU) : atU,
-                      fromV = kept ? within(atV, lowV, highV) : atV;
-        atU += stepU;
-        atV += stepV;
-        return sample(source, width, fromU, fromV);
-      };
-      int x = 0;
-      for (; x + 2 <= count; x += 2) {
-        const pixels::Halves left = next();
-        const uint64_t pair = joined(left, next());
-        std::memcpy(line + x, &pair, sizeof pair);
-      }
-      if (x < count) {
-        const pixels::Halves only = next();
-        line[x] = Pixel(joined(only, only));
+    const Pixel* const next = source + ((atV + int32_t(float(rowsAhead) * m.d * 65536)) >> 16) * width +
+                              ((atU + int32_t(float(rowsAhead) * m.c * 65536)) >> 16);
+    for (int x = 0; x < count; x += fetchedAtOnce)
+      __builtin_prefetch(next + ((stepV * x) >> 16) * width + ((stepU * x) >> 16));
+    const auto keptU = [&](int i) { return within(atU + stepU * i, lowU, highU); };
+    const auto keptV = [&](int i) { return within(atV + stepV * i, lowV, highV); };
+    // Upright, all of a row lies between the same two.
+    const int left = std::min(keptU(0), keptU(count - 1)) >> 16,
+              right = (std::max(keptU(0), keptU(count - 1)) >> 16) + 1;
+    const bool isMixed = stepV == 0 && right - left < pixels::MixedRow::most;
+    if (isMixed) {
+      const Pixel* upper = source + (keptV(0) >> 16) * width + left;
+      mixed.mix(upper, upper + width, keptV(0) >> 8 & 255, right - left + 1);
+    }
+    const auto fetch = [&](int from, int to, int32_t alongU, int32_t alongV) {
+      if (isMixed) {
+        mixed.fetch(line + from, keptU(from) - (left << 16), alongU, to - from);
+      } else {
+        pixels::fetch(line + from, source, width, {keptU(from), keptV(from)}, {alongU, alongV}, to - from);
       }
     };
-    if (inside) {
-      fetch(std::false_type());
-    } else {
-      fetch(std::true_type());
-    }
-    Pixel* to = at(area.x + first, y);
+    // The way through the picture is straight: between its first and its last place inside, all of it is.
+    const auto isInside = [&](int i) { return keptU(i) == atU + stepU * i && keptV(i) == atV + stepV * i; };
+    int from = 0, to = count;
+    for (; from < to && !isInside(from); ++from) fetch(from, from + 1, 0, 0);
+    for (; to > from && !isInside(to - 1); --to) fetch(to - 1, to, 0, 0);
+    fetch(from, to, stepU, stepV);
+    Pixel* row = at(area.x + first, y);
     if (moving.tint == ~Pixel(0)) {
-      pixels::blend(to, line, count);
+      pixels::blend(row, line, count);
     } else {
-      pixels::blendTinted(to, line, moving.tint, count);
+      pixels::blendTinted(row, line, moving.tint, count);
     }
   }
 }
@@ -368,39 +337,16 @@ void Painter::Drawing::draw(const Scrolled& part, const RectInt& area) const {
   const auto start = [&](int place, float zero, int from) {
     return int32_t(((float(place) + 0.5f - zero) / part.stretch - 0.5f - float(from)) * one);
   };
-  // First two rows are mixed, then the neighbours in what that gives.
-  pixels::Halves line[room / 2 + 1];
+  pixels::MixedRow mixed;
   int32_t v = std::max(start(area.y, part.corner.y, seen.y), 0);
   for (int y = area.y; y < area.y + area.height; ++y, v += step) {
     const Pixel* upper = pixels + (v >> 16) * room;
-    const pixels::Halves* down = weights.both[v >> 8 & 255];
-    for (int x = 0; x < seen.width; x += 2) {
-      uint64_t above, below;
-      std::memcpy(&above, upper + x, sizeof above);
-      std::memcpy(&below, upper + room + x, sizeof below);
-      line[x / 2] = (pixels::widened(above) * down[0] + pixels::widened(below) * down[1]) >> 8;
-    }
-    int32_t u = std::max(start(area.x, part.corner.x, seen.x), 0);
-    Pixel* row = at(area.x, y);
-    const auto next = [&] {
-      pixels::Halves pair;
-      std::memcpy(&pair, reinterpret_cast<const uint16_t*>(line) + (u >> 16) * 4, sizeof pair);
-      return pair * weights.pair[std::exchange(u, u + step) >> 8 & 255];
-    };
-    int x = 0;
-    for (; x + 2 <= area.width; x += 2) {
-      const pixels::Halves left = next();
-      const uint64_t pair = joined(left, next());
-      std::memcpy(row + x, &pair, sizeof pair);
-    }
-    if (x < area.width) {
-      const pixels::Halves only = next();
-      row[x] = Pixel(joined(only, only));
-    }
+    mixed.mix(upper, upper + room, v >> 8 & 255, seen.width);
+    mixed.fetch(at(area.x, y), std::max(start(area.x, part.corner.x, seen.x), 0), step, area.width);
   }
 }
 
-// What the tiles of a plane show that lie there.
+// Neighbours may overlap, most of all their outlines and shadows: where they do, the fuller one counts.
 void Painter::Drawing::draw(const Text& text, const RectInt& area) const {
   uint8_t cover[tileWidth * tileHeight] = {};
   bool isSeen = false;

@@ -7,6 +7,7 @@
 #include <cstring>
 #include <type_traits>
 
+#include "engine/Math.h"
 #include "engine/draw/Surface.h"
 
 namespace engine::pixels {
@@ -123,5 +124,22 @@ inline void restore(Pixel* to, const Pixel* before, const uint8_t* cover, int co
     store(to + i, mixed(load(to + i, n), load(before + i, n), Halves(c | c << 16)), n);
   });
 }
+
+// Pixels of a picture from a place on, each mixed from the four around it. Places and steps are given in
+// 1/65536 of a pixel.
+void fetch(Pixel* to, const Pixel* from, int width, Vector2Int place, Vector2Int step, int count);
+
+// The same where all lie in one row: two rows of the picture are mixed first, then the neighbours in what
+// that gives.
+class MixedRow {
+ public:
+  static constexpr int most = 160;
+  // By `part` of 256 the lower one.
+  void mix(const Pixel* upper, const Pixel* lower, int part, int count);
+  void fetch(Pixel* to, int32_t place, int32_t step, int count) const;
+
+ private:
+  uint16_t m_channels[4 * (most + 4)];
+};
 
 }  // namespace engine::pixels
