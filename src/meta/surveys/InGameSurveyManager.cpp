@@ -7,6 +7,7 @@
 #include "content/data/settings/SettingsDatabase.h"
 #include "content/framework/VeskJson.h"
 #include "engine/Json.h"
+#include "engine/World.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "meta/MetaPriorityManager.h"
@@ -14,6 +15,7 @@
 #include "save/player/PlayerModel.h"
 #include "save/records/player/SurveySaveRecords.h"
 #include "services/ITitleDataService.h"
+#include "state/TimeUtil.h"
 #include "state/conditions/ConditionContextObject.h"
 #include "state/conditions/ConditionUpdater.h"
 #include "state/conditions/DataConditionalResolver.h"
@@ -138,12 +140,22 @@ void InGameSurveyTask::Enter() {
   if (InGameSurvey* due = surveys.pendingSurvey()) SurveyReadyCallback(*due);
 }
 
-void InGameSurveyTask::SurveyReadyCallback(InGameSurvey& survey) {
-  auto& priorities = Injection::Need<MetaPriorityManager>();
+void InGameSurveyTask::SurveyReadyCallback(InGameSurvey& survey) { (void)askInQuiet(Weak(&survey)); }
+
+Async<> InGameSurveyTask::askInQuiet(Weak<InGameSurvey> due) {
+  // What else a morning brings goes first. Meanwhile the town may be built anew.
+  constexpr double secondsOfQuiet = 5;
+  const Weak priorities(&Injection::Need<MetaPriorityManager>());
+  DateTime lastBusy = TimeUtil::deviceTime();
+  while (priorities && (TimeUtil::deviceTime() - lastBusy).totalSeconds() < secondsOfQuiet) {
+    if (priorities->GetMetaIdleFlags() != MetaIdleFlags::Idle) lastBusy = TimeUtil::deviceTime();
+    co_await Injection::Need<World>().nextFrame;
+  }
+  if (!priorities) co_return;
   // Not between an event's invitation and its first scene.
-  priorities.WhenQuiet(*this, 0, MetaIdleFlags::Idle, [this, &priorities, due = Weak(&survey)] {
+  priorities->WhenQuiet(*this, 0, MetaIdleFlags::Idle, [this, priorities, due] {
     // Or it is asked when the town opens the next time. Nobody is questioned twice in a row.
-    if (!due || m_hasAsked || !priorities.MayTell()) return;
+    if (!due || m_hasAsked || !priorities->MayTell()) return;
     m_hasAsked = true;
     Injection::Need<InGameSurveyManager>().ShowPopup(*due);
   });

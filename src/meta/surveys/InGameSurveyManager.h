@@ -72,6 +72,7 @@ class InGameSurveyTask final : public IModuleTask, public IEnterTask {
 
  private:
   void SurveyReadyCallback(InGameSurvey& survey);
+  Async<> askInQuiet(Weak<InGameSurvey> due);
 
   bool m_hasAsked = false;
 };
