@@ -24,6 +24,7 @@
 #include "foundation/Module.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/hud/MetaHudTopBarController.h"
+#include "meta/map/MapPicture.h"
 #include "meta/popups/ApplicationExitConfirmationPopup.h"
 #include "meta/popups/ForceUpdatePopupController.h"
 #include "meta/popups/ServerConnectionRequiredPopup.h"
@@ -110,6 +111,9 @@ static size_t countBelow(const SceneObject& object) {
 
 TEST_F(GameTest, AReloadLeavesNothingBehind) {
   size_t before = 0;
+  // The player may have taken up another game, in which this was never built.
+  constexpr const char* parasol = "quickParasol";
+  Injection::Need<MapPicture>().setShown(parasol, true);
   for (int reload = 0; reload < 4; ++reload) {
     app.said.raise("reload");
     frames(5);
@@ -120,6 +124,7 @@ TEST_F(GameTest, AReloadLeavesNothingBehind) {
     }
     before = objects;
   }
+  EXPECT_FALSE(Injection::Need<MapPicture>().isShown(parasol));
 }
 
 TEST_F(GameTest, SaysWhenItsBackendCannotBeReached) {

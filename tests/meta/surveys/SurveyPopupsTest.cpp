@@ -49,6 +49,11 @@ class SurveyPopupsTest : public GameWithoutLessons {
 TEST_F(SurveyPopupsTest, AnAnswerIsPaidOnce) {
   const float before = gems();
   ask();
+  Injection::Need<MoravelUIPopupController>().ForceCloseAllPopups();
+  frames(60);
+  const SurveyOfferDto* offer = question().GetPlayerOffer();
+  EXPECT_FALSE(offer && offer->m_triggerStatus == SurveyTriggerStatus::Declined) << "the game did that";
+  ask();
   popup<InGameSurveyPopup>()->OnCloseButton();
   frames(60);
   EXPECT_EQ(question().GetPlayerOffer()->m_triggerStatus, SurveyTriggerStatus::Declined);
