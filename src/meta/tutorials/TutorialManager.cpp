@@ -182,9 +182,11 @@ void TutorialManager::Update(float seconds) {
   if (due && !takeTurn()) return;
   m_sinceLook = 0;
   if (m_turn) std::exchange(m_turn, nullptr)->Dispose();
-  if (!due) return;
-  std::erase(m_requestedTutorials, due);
-  start(*due);
+  // When nothing else keeps them back, those that were asked for go on waiting for their triggers.
+  std::erase_if(m_requestedTutorials, [&](const Weak<TutorialDefinition>& requested) {
+    return !requested || requested == due || (!due && mayStart(*requested));
+  });
+  if (due) start(*due);
 }
 
 // False while somebody else has the screen.
@@ -206,21 +208,18 @@ bool TutorialManager::ComesFirst() {
   return true;
 }
 
-TutorialDefinition* TutorialManager::findDue() {
-  const auto isReady = [&](const Weak<TutorialDefinition>& tutorial) {
-    return tutorial && mayStart(*tutorial);
-  };
-  const auto requested = std::ranges::find_if(m_requestedTutorials, isReady);
-  if (requested != m_requestedTutorials.end()) {
-    const Weak<TutorialDefinition> tutorial = *requested;
-    if (tutorial->m_triggers.empty() || TutorialTriggers::CanTutorialTrigger(*tutorial))
+bool TutorialManager::isDue(const Weak<TutorialDefinition>& tutorial) const {
+  return tutorial && mayStart(*tutorial) && TutorialTriggers::CanTutorialTrigger(*tutorial);
+}
+
+TutorialDefinition* TutorialManager::findDue() const {
+  for (const Weak<TutorialDefinition>& tutorial : m_requestedTutorials) {
+    if (isDue(tutorial) || (tutorial && tutorial->m_triggers.empty() && mayStart(*tutorial)))
       return tutorial.get();
-    m_requestedTutorials.erase(requested);
   }
-  for (const Weak<TutorialDefinition>& tutorial : waitingTutorials()) {
-    if (isReady(tutorial) && TutorialTriggers::CanTutorialTrigger(*tutorial)) return tutorial.get();
-  }
-  return nullptr;
+  const auto waiting = waitingTutorials();
+  const auto due = std::ranges::find_if(waiting, [this](const auto& tutorial) { return isDue(tutorial); });
+  return due == waiting.end() ? nullptr : due->get();
 }
 
 void TutorialManager::ClearActiveTutorial() {

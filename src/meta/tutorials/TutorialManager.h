@@ -103,7 +103,8 @@ class TutorialManager final : public IManager,
   bool isGivenUp(const TutorialDefinition& tutorial) const;
   bool mayStart(const TutorialDefinition& tutorial) const;
   // The one that could begin now, or null.
-  TutorialDefinition* findDue();
+  TutorialDefinition* findDue() const;
+  bool isDue(const Weak<TutorialDefinition>& tutorial) const;
   bool takeTurn();
   void start(TutorialDefinition& tutorial);
   // A popup came up that has nothing to do with it: the player must be able to close it.
