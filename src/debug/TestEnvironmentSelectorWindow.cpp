@@ -9,27 +9,25 @@ SCREEN_TYPE(TestEnvironmentSelectorWindow, BootstrapPopupBase, (m_list, m_entry)
 
 void TestEnvironmentSelectorWindow::offer(const std::string& text,
                                           const std::string& id,
-                                          const Ref<Reply<std::string>>& chosen) {
+                                          const std::function<void(std::string)>& chosen) {
   Button& entry = *m_entry.instantiate(*m_list);
   entry.object().findBelow<Label>()->m_text = text;
   entry.clicked.add(*this, [this, id, chosen] {
-    chosen->source.finish(id);
+    chosen(id);
     Close();
   });
 }
 
 Async<std::string> TestEnvironmentSelectorWindow::Choose(std::vector<std::string> ids, std::string current) {
-  auto chosen = make<Reply<std::string>>();
-  const Async<std::string> choosing = chosen->source.async();
-  ShowPopupOnLoadingScreen<TestEnvironmentSelectorWindow>(
-      guidOfPath("templates/debug/TestEnvironmentSelectorWindow"),
-      [ids = std::move(ids), current = std::move(current), chosen = std::move(chosen)](
-          TestEnvironmentSelectorWindow& window) {
-        window.offer("Default", "", chosen);
-        for (const std::string& id : ids) window.offer(id, id, chosen);
-        window.onClosed.add(window, [current, chosen](BaseLayerElement&) { chosen->source.finish(current); });
-      });
-  return choosing;
+  return reply<std::string>([&](auto chosen) {
+    ShowPopupOnLoadingScreen<TestEnvironmentSelectorWindow>(
+        guidOfPath("templates/debug/TestEnvironmentSelectorWindow"),
+        [ids, current, chosen](TestEnvironmentSelectorWindow& window) {
+          window.offer("Default", "", chosen);
+          for (const std::string& id : ids) window.offer(id, id, chosen);
+          window.onClosed.add(window, [current, chosen](BaseLayerElement&) { chosen(current); });
+        });
+  });
 }
 
 }  // namespace mirrowen

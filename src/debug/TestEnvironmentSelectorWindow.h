@@ -19,7 +19,7 @@ class TestEnvironmentSelectorWindow final : public BootstrapPopupBase {
   static Async<std::string> Choose(std::vector<std::string> ids, std::string current);
 
  private:
-  void offer(const std::string& text, const std::string& id, const Ref<Reply<std::string>>& chosen);
+  void offer(const std::string& text, const std::string& id, const std::function<void(std::string)>& chosen);
 };
 
 }  // namespace mirrowen

@@ -14,6 +14,7 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "foundation/MoravelSettings.h"
+#include "meta/MetaPriorityManager.h"
 #include "meta/hud/RewardImageDisplay.h"
 #include "meta/hud/ScreenBannerController.h"
 #include "meta/rewards/MergerUIRewardController.h"
@@ -136,19 +137,13 @@ void DeepLinkManager::Initialize() {
   if (gift && !given().IsTransactionGranted(giftOf(*gift))) checkGift(*gift);
 }
 
-void DeepLinkManager::Destroy() {
-  if (m_promise) m_promise->Dispose();
-}
-
 void DeepLinkManager::HandleDeepLink(std::string uri) {
   if (uri.empty()) return;
   if (!m_promisedDeepLinkUri.empty())
     Log::MessageRelease("DeepLinks => Another link takes the place of the one that waits");
   m_promisedDeepLinkUri = std::move(uri);
-  m_promise = Injection::Need<MetaPriorityManager>().CreatePromise(
-      *this, 0, MetaIdleFlags::Idle, MetaIdleFlags::None);
-  m_promise->StopListening(*this);
-  m_promise->OnReady(*this, [this](auto&) { OnDeepLinkPromiseReady(); });
+  Injection::Need<MetaPriorityManager>().WhenQuiet(
+      *this, 0, MetaIdleFlags::Idle, [this] { OnDeepLinkPromiseReady(); });
 }
 
 void DeepLinkManager::openPopup(const DeepLinkData& link) {
@@ -197,7 +192,6 @@ void DeepLinkManager::claimGift(const DeepLinkData& link) {
 
 void DeepLinkManager::OnDeepLinkPromiseReady() {
   const std::string uri = std::exchange(m_promisedDeepLinkUri, {});
-  m_promise->Dispose();
   if (leadsElsewhere(uri)) return;
   const auto link = ParseDeepLink(uri);
   if (!link) return;

@@ -6,7 +6,6 @@
 
 #include "foundation/IManager.h"
 #include "foundation/InjectionContext.h"
-#include "meta/MetaPriorityManager.h"
 
 namespace mirrowen {
 
@@ -39,7 +38,6 @@ class DeepLinkManager final : public IManager {
   static constexpr InjectionContext Context = InjectionContext::Meta;
 
   void Initialize() override;
-  void Destroy() override;
 
   void HandleDeepLink(std::string uri);
 
@@ -51,7 +49,6 @@ class DeepLinkManager final : public IManager {
 
   bool m_isGiftAskedFor = false;  // one question after the other
   std::string m_promisedDeepLinkUri;
-  Ref<MetaPriorityManager::Promise> m_promise;
 };
 
 }  // namespace mirrowen

@@ -185,16 +185,14 @@ static Async<> untilWritten(WriteSaves write, bool readsFirst = false) {
     }
     Log::Error("Save Verification Failed. Showing not enough required space popup. Need " +
                std::to_string(written->GetFailedByteSize()));
-    auto again = make<Reply<bool>>();
-    const Async<bool> waiting = again->source.async();
-    BootstrapPopupBase::ShowPopupOnLoadingScreen<SaveFileErrorPopup>(
-        guidOfPath("templates/SaveFileErrorPopup"),
-        [written, again = std::move(again)](SaveFileErrorPopup& popup) {
-          popup.Setup(*written);
-          popup.onTryAgain.add(popup, [](SaveFileErrorPopup& shown) { shown.Close(); });
-          popup.onClosed.add(popup, [again](BaseLayerElement&) { again->source.finish(true); });
-        });
-    co_await waiting;
+    co_await reply<bool>([&](auto answer) {
+      BootstrapPopupBase::ShowPopupOnLoadingScreen<SaveFileErrorPopup>(
+          guidOfPath("templates/SaveFileErrorPopup"), [written, answer](SaveFileErrorPopup& popup) {
+            popup.Setup(*written);
+            popup.onTryAgain.add(popup, [](SaveFileErrorPopup& shown) { shown.Close(); });
+            popup.onClosed.add(popup, [answer](BaseLayerElement&) { answer(true); });
+          });
+    });
   }
 }
 
@@ -352,11 +350,9 @@ Async<> MetaResolveAssetsDownloadState::Work() {
   packages->SetRequiredPackageIndex(Injection::Need<ProgressionManager>().CalculateRequiredPackageIndex());
   packages->EvaluateShouldDownloadAnyFeaturePackage();
   if (assets.DoesRequireContentDownload(RequirementType::Immediate)) {
-    auto fetched = make<Reply<bool>>();
-    const Async<bool> fetching = fetched->source.async();
-    ContentDownloadPopUp::ShowPopup(ContentDownloadPopUp::ExecutionMode::BootUp,
-                                    [fetched = std::move(fetched)](bool) { fetched->source.finish(true); });
-    co_await fetching;
+    co_await reply<bool>([](auto answer) {
+      ContentDownloadPopUp::ShowPopup(ContentDownloadPopUp::ExecutionMode::BootUp, answer);
+    });
     packages->RefreshPendingDownloadPackageList();
   }
   AssetBundlesDownloadHelper::StartBackgroundDownload();
@@ -375,11 +371,7 @@ Async<> ShellStateTrackingPermissions::Work() {
   Preferences& preferences = Injection::Need<Preferences>();
   if (preferences.getInt(key) == 1) co_return;
   if (TrackingPermissions::GetTrackingPermissionStatus() == TrackingPermissionStatus::NotDetermined) {
-    auto asked = make<Reply<bool>>();
-    const Async<bool> asking = asked->source.async();
-    AttPrePromptPopup::ShowPopupOnLoadingScreen(
-        [asked = std::move(asked)](TrackingPermissionStatus) { asked->source.finish(true); });
-    co_await asking;
+    co_await reply<TrackingPermissionStatus>(AttPrePromptPopup::ShowPopupOnLoadingScreen);
   }
   preferences.setInt(key, 1);
   preferences.save();

@@ -67,15 +67,10 @@ void ShellStateSetupLocalization::OnEnable() {
   EndState();
 }
 
-static Async<bool> showTerms() {
-  auto accepted = make<Reply<bool>>();
-  const Async<bool> accepting = accepted->source.async();
+static void showTerms(std::function<void(bool)> answer) {
   BootstrapPopupBase::ShowPopupOnLoadingScreen<TermsAndConditionsPopup>(
       guidOfPath("templates/TermsAndConditionsPopup"),
-      [accepted = std::move(accepted)](TermsAndConditionsPopup& popup) {
-        popup.Initialise([accepted] { accepted->source.finish(true); });
-      });
-  return accepting;
+      [answer](TermsAndConditionsPopup& popup) { popup.Initialise([answer] { answer(true); }); });
 }
 
 Async<> ShellStateTermsAcceptance::Work() {
@@ -87,18 +82,13 @@ Async<> ShellStateTermsAcceptance::Work() {
     co_return;
   }
   if (consent) {
-    auto asked = make<Reply<ConsentManagementResponse>>();
-    const Async<ConsentManagementResponse> asking = asked->source.async();
-    consent->ShowConsentIfRequired(*this,
-                                   [asked = std::move(asked)](const ConsentManagementResponse& answer) {
-                                     asked->source.finish(answer);
-                                   });
-    const ConsentManagementResponse consentAnswer = co_await asking;
+    const auto consentAnswer = co_await reply<ConsentManagementResponse>(
+        [&](auto answer) { consent->ShowConsentIfRequired(*this, answer); });
     Log::MessageRelease("Consent settings: hasConsentSet=" + std::to_string(consentAnswer.hasConsentSet) +
                         ", hasConsent=" + std::to_string(consentAnswer.hasConsent) +
                         ", isConsentRequired=" + std::to_string(consentAnswer.isConsentRequired));
     if (consentAnswer.isConsentRequired) {
-      const bool isAccepted = co_await showTerms();
+      const bool isAccepted = co_await reply<bool>(showTerms);
       if (!isAccepted) throw std::runtime_error("The terms could not be shown");
     }
   }

@@ -197,17 +197,16 @@ Async<> CloudSaveManager::SocialSignIn(bool isTrackingAllowed) {
 
 // The account has another identity of that network already. False when it stays so.
 Async<bool> CloudSaveManager::overwriteSocialLink() {
-  auto answer = make<Reply<bool>>();
-  const Async<bool> answering = answer->source.async();
-  showAccountPopup<CloudSaveForceSocialOverwriteConfirmationPopup>(
-      CMS::settings()->m_uiSettings->m_forceFBAccountOverwriteLinkagePopup,
-      [answer = std::move(answer)](auto& popup) {
-        popup.onConfirm.clear();
-        popup.onCancel.clear();
-        popup.onConfirm.add(popup, [answer] { answer->source.finish(true); });
-        popup.onCancel.add(popup, [answer] { answer->source.finish(false); });
-      });
-  if (!co_await answering) {
+  const bool isSure = co_await reply<bool>([](auto answer) {
+    showAccountPopup<CloudSaveForceSocialOverwriteConfirmationPopup>(
+        CMS::settings()->m_uiSettings->m_forceFBAccountOverwriteLinkagePopup, [answer](auto& popup) {
+          popup.onConfirm.clear();
+          popup.onCancel.clear();
+          popup.onConfirm.add(popup, [answer] { answer(true); });
+          popup.onCancel.add(popup, [answer] { answer(false); });
+        });
+  });
+  if (!isSure) {
     finishIdentityChange();
     co_return false;
   }

@@ -24,25 +24,24 @@ static bool choose(bool useCloud, const char* reason) {
 }
 
 static Async<std::optional<bool>> askPlayer(Ref<PlayerModel> local, Ref<PlayerModel> remote) {
-  auto answer = make<Reply<std::optional<bool>>>();
-  const Async<std::optional<bool>> answering = answer->source.async();
-  showAccountPopup<CloudSaveConflictResolutionPopup>(
-      CMS::settings()->m_uiSettings->m_cloudSaveConflictResolutionPopup,
-      [=, answer = std::move(answer)](CloudSaveConflictResolutionPopup& popup) {
-        // Nothing is saved to the cloud by itself for as long as this is open.
-        cloud().accountDecisions.Retain(popup);
-        popup.Init(*local, *remote);
-        const auto listen = [&](Event<>& event, bool useCloud) {
-          event.clear();
-          event.add(popup, [&popup, answer, useCloud] {
-            cloud().accountDecisions.Release(popup);
-            answer->source.finish(useCloud);
-          });
-        };
-        listen(popup.onUseCloudData, true);
-        listen(popup.onUseLocalData, false);
-      });
-  const std::optional<bool> useCloud = co_await answering;
+  const auto useCloud = co_await reply<std::optional<bool>>([&](auto answer) {
+    showAccountPopup<CloudSaveConflictResolutionPopup>(
+        CMS::settings()->m_uiSettings->m_cloudSaveConflictResolutionPopup,
+        [local, remote, answer](CloudSaveConflictResolutionPopup& popup) {
+          // Nothing is saved to the cloud by itself for as long as this is open.
+          cloud().accountDecisions.Retain(popup);
+          popup.Init(*local, *remote);
+          const auto listen = [&](Event<>& event, bool useCloud) {
+            event.clear();
+            event.add(popup, [&popup, answer, useCloud] {
+              cloud().accountDecisions.Release(popup);
+              answer(useCloud);
+            });
+          };
+          listen(popup.onUseCloudData, true);
+          listen(popup.onUseLocalData, false);
+        });
+  });
   if (useCloud) choose(*useCloud, *useCloud ? "CloudLoad_UseCloudChosen" : "CloudLoad_UseLocalChosen");
   co_return useCloud;
 }

@@ -86,17 +86,15 @@ void ServerConnectionRequiredPopup::SetState(ConnectionState state) {
 }
 
 Async<> untilConnected(std::function<Ref<IServiceRequest>()> retry, FrameworkError lastError) {
-  auto restored = make<Reply<bool>>();
-  const Async<bool> restoring = restored->source.async();
-  // Also before there is any content.
-  BootstrapPopupBase::ShowPopupOnLoadingScreen<ServerConnectionRequiredPopup>(
-      guidOfPath("templates/ServerConnectionRequiredPopup"),
-      [retry = std::move(retry), lastError, restored = std::move(restored)](
-          ServerConnectionRequiredPopup& popup) {
-        popup.lastError = lastError;
-        popup.Init(retry, [restored] { restored->source.finish(true); });
-      });
-  co_await restoring;
+  co_await reply<bool>([&](auto answer) {
+    // Also before there is any content.
+    BootstrapPopupBase::ShowPopupOnLoadingScreen<ServerConnectionRequiredPopup>(
+        guidOfPath("templates/ServerConnectionRequiredPopup"),
+        [retry, lastError, answer](ServerConnectionRequiredPopup& popup) {
+          popup.lastError = lastError;
+          popup.Init(retry, [answer] { answer(true); });
+        });
+  });
 }
 
 }  // namespace mirrowen

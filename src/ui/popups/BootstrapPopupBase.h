@@ -9,16 +9,26 @@
 
 namespace mirrowen {
 
-// What a popup or a service is asked for. Its handlers own it: should they go without an answer, whoever
-// waits goes on with an empty one. When the game is left, nobody goes on.
-template <class T>
-struct Reply : Object {
-  ~Reply() override {
-    const auto* world = Injection::Get<World>();
-    if (!world || world->isQuitting()) source.drop();
-  }
-  AsyncSource<T> source;
-};
+// Waits for what somebody is asked for who calls back:
+//
+//   const bool isSure = co_await reply<bool>([](auto answer) { AskPlayer([answer] { answer(true); }); });
+//
+// Should `answer` go unused with all who hold it, whoever waits goes on with an empty one. When the game is
+// left, nobody goes on.
+template <class T, class F>
+Async<T> reply(F ask) {
+  struct Reply : Object {
+    ~Reply() override {
+      const auto* world = Injection::Get<World>();
+      if (!world || world->isQuitting()) source.drop();
+    }
+    AsyncSource<T> source;
+  };
+  auto reply = make<Reply>();
+  const Async<T> result = reply->source.async();
+  ask([reply = std::move(reply)](T value) { reply->source.finish(std::move(value)); });
+  return result;
+}
 
 // The base of popups that may have to appear before there is a game to show them in: on the loading screen
 // then, and later in front of everything.
