@@ -212,6 +212,7 @@ class EventDaysTest : public EverydayPlayer, public testing::WithParamInterface<
     for (const Ref<AbstractLiveOpFeature>& feature : played->features().all()) {
       if (auto* quests = dynamic_cast<QuestsLiveOpFeature*>(feature.get())) quests->ClaimCompleteQuests();
       auto* goals = season ? nullptr : dynamic_cast<ILiveOpFeatureGoalProvider*>(feature.get());
+      if (goals) share = std::max(share, goals->GetTotalProgress());
       while (goals && goals->AwardCompleteGoal()) {
       }
     }
@@ -238,6 +239,7 @@ class EventDaysTest : public EverydayPlayer, public testing::WithParamInterface<
   RewardContext context;
   int64_t points = 0;
   int prizes = 0;
+  float share = 0;  // of the way to the last prize
   std::map<std::string, int64_t> rewards;
   bool isPlaying = false;
   Random chance{20261224};
@@ -281,10 +283,11 @@ TEST_P(EventDaysTest, BringsSomethingToWhoPlaysItThrough) {
     gained += (gained.empty() ? "" : ", ") + std::to_string(count) + " " + id;
   if (prizes > 0) gained += ", " + std::to_string(prizes) + " prizes bought";
   EXPECT_FALSE(gained.empty());
-  std::printf("| %s | %.0f | %lld | %s | %s |\n",
+  std::printf("| %s | %.0f | %lld | %.0f%% | %s | %s |\n",
               GetParam().name,
               minutes,
               static_cast<long long>(ranking ? ranking->m_score : points),
+              double(share) * 100,
               ranking ? std::to_string(ranking->m_rankReached).c_str() : "",
               gained.c_str());
 }
