@@ -91,6 +91,16 @@ TEST_F(DailyQuestManagerTest, TheListStaysForItsDay) {
   EXPECT_EQ(quest(0).progress(), 1);
 }
 
+TEST_F(DailyQuestManagerTest, NobodyIsAskedToDoTheSameTwiceOnOneDay) {
+  for (int day = 1; day <= 100; ++day, goOn()) {
+    for (size_t i = 0; i < 4; ++i) {
+      for (size_t j = 0; j < i; ++j)
+        EXPECT_FALSE(quest(i).CountsLike(quest(j)))
+            << "day " << day << ": " << quest(i).GetDescription() << " and " << quest(j).GetDescription();
+    }
+  }
+}
+
 TEST_F(DailyQuestManagerTest, NothingIsPaidTwiceAndNothingTooEarly) {
   claim(0);
   EXPECT_TRUE(paid.empty());

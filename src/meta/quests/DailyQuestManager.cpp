@@ -104,8 +104,14 @@ void DailyQuestManager::BeginDay() {
   auto& random = Injection::Need<RandomNumberGenerators>().gameplay;
   for (const DailyQuestChainDefinition* chain : ExtractValues(settings()->m_dailyQuestChains)) {
     if (!chain) continue;
-    for (const Ref<DailyQuestDto>& quest : DrawDailyQuests(*chain, m_today, random))
-      add(Quest::Load(quest, CurrencyId::Coins));
+    std::vector<Ref<Quest>> drawn;
+    // Nobody is asked to do the same thing twice on one day, unless there is hardly anything else.
+    for (int tries = 0; tries < 10 && (tries == 0 || isAskedAlready(drawn)); ++tries) {
+      drawn.clear();
+      for (const Ref<DailyQuestDto>& quest : DrawDailyQuests(*chain, m_today, random))
+        drawn.push_back(Quest::Load(quest, CurrencyId::Coins));
+    }
+    for (const Ref<Quest>& quest : drawn) add(quest);
   }
   trackDailyQuests(m_quests, QuestEventContext::Started);
   m_streak.BeginDay(m_today);
@@ -113,6 +119,13 @@ void DailyQuestManager::BeginDay() {
   onNewDay.raise();
   onChange.raise();
   showPopups(missed, flight);
+}
+
+bool DailyQuestManager::isAskedAlready(const std::vector<Ref<Quest>>& drawn) const {
+  return std::ranges::any_of(drawn, [this](const Ref<Quest>& quest) {
+    return quest &&
+           std::ranges::any_of(m_quests, [&](const Ref<Quest>& other) { return quest->CountsLike(*other); });
+  });
 }
 
 // Null for one whose content is gone.

@@ -63,6 +63,7 @@ class DailyQuestManager final : public IManager, public INotificationSource, pub
   std::vector<TutorialDefinition*> GetTutorials() const override;
 
  private:
+  bool isAskedAlready(const std::vector<Ref<Quest>>& drawn) const;
   void add(Ref<Quest> quest);
   void listen(Quest& quest);
   void save();
