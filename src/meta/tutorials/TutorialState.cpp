@@ -132,7 +132,6 @@ void TutorialState::startStep() {
   }
   m_conditionIndex = 0;
   m_stepTime = 0;
-  m_hasLostListener = false;
   // Whoever comes back to a lesson has done some of it already: he sees and hears nothing of that.
   if (isStepOver(0)) {
     m_commands.clear();

@@ -48,7 +48,7 @@ class TutorialState final : public Object {
   bool TakesInput() const;
   // Whoever has read what a step only shows needn't wait for its end.
   void TapAway();
-  // The player wants something else: a step that would wait for him only so long ends now.
+  // The player wants something else: steps that would wait for him only so long are over.
   void LoseListener() { m_hasLostListener = true; }
 
   // Null for an empty key, and for one that nobody knows.
