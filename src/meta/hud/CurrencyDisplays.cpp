@@ -17,7 +17,7 @@ namespace mirrowen {
 
 COMPONENT_TYPE(CoinsCurrencyDisplay, AbstractCurrencyDisplay, ())
 COMPONENT_TYPE(GemsCurrencyDisplay, AbstractCurrencyDisplay, (m_tapShowsBank, m_plusSignImage), (OnTapped))
-COMPONENT_TYPE(EnergyCurrencyDisplay, AbstractCurrencyDisplay, (), (ShowEnergyPopup))
+COMPONENT_TYPE(EnergyCurrencyDisplay, AbstractCurrencyDisplay, (m_onlyMainBoard), (ShowEnergyPopup))
 COMPONENT_TYPE(HeartsCurrencyDisplay, AbstractCurrencyDisplay, ())
 COMPONENT_TYPE(StarsCurrencyDisplay, AbstractCurrencyDisplay, (m_starIcon))
 COMPONENT_TYPE(PlayerLevelCurrencyDisplay, AbstractCurrencyDisplay, ())
@@ -51,17 +51,24 @@ void CollectionCurrencyDisplay::Flash() { flash(*this); }
 
 CurrencyId EnergyCurrencyDisplay::currency() const {
   const auto& board = Injection::Need<IGridHandler>();
-  return board.isVisible() && board.boardManager() ? board.boardManager()->energyType() : CurrencyId::Energy;
+  return !m_onlyMainBoard && board.isVisible() && board.boardManager() ? board.boardManager()->energyType()
+                                                                       : CurrencyId::Energy;
 }
 
 void EnergyCurrencyDisplay::DoShow() {
   stopListening();
   if (auto* bus = metaBus()) {
-    bus->Add<GridHandlerActivatedEvent>(*this, [this](const GridHandlerActivatedEvent&) { Reinitialize(); });
+    bus->Add<GridHandlerActivatedEvent>(*this, [this](const GridHandlerActivatedEvent&) { followBoard(); });
     bus->Add<GridHandlerDeactivatedEvent>(*this,
-                                          [this](const GridHandlerDeactivatedEvent&) { Reinitialize(); });
+                                          [this](const GridHandlerDeactivatedEvent&) { followBoard(); });
   }
+  followBoard();
   AbstractCurrencyDisplay::DoShow();
+}
+
+void EnergyCurrencyDisplay::followBoard() {
+  Reinitialize();
+  if (auto* target = object().find<CurrencyFlyTarget>()) target->ChangeCurrency(currency());
 }
 
 void EnergyCurrencyDisplay::DoCompleteHide() {
@@ -73,11 +80,21 @@ void EnergyCurrencyDisplay::ShowEnergyPopup() {
   Injection::Need<IBoardQuestions>().ShowOutOfEnergy(currency());
 }
 
+void CurrencyFlyTarget::ChangeCurrency(CurrencyId shown) {
+  if (shown == currency) return;
+  const bool wasTarget = m_isTarget;
+  if (wasTarget) OnHide();
+  currency = shown;
+  if (wasTarget) OnShow();
+}
+
 void CurrencyFlyTarget::OnShow() {
+  m_isTarget = true;
   Injection::Need<RewardSettingsController>().SetCurrencyFlyTarget(currency, *this);
 }
 
 void CurrencyFlyTarget::OnHide() {
+  m_isTarget = false;
   Injection::Need<RewardSettingsController>().RemoveCurrencyFlyTarget(currency, *this);
 }
 

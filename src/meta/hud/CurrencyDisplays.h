@@ -40,10 +40,13 @@ class GemsCurrencyDisplay final : public CurrencyDisplayOf<CurrencyId::Gems> {
   void DoPlace() override;
 };
 
-// The energy of the board in front, or else of the main board.
+// The energy of the board in front, or else of the main board. What is given of it flies here.
 class EnergyCurrencyDisplay final : public PlayerCurrencyDisplay {
  public:
   static const ComponentType Type;
+
+  // Whatever board is in front.
+  bool m_onlyMainBoard = false;
 
   // The button.
   void ShowEnergyPopup();
@@ -52,6 +55,9 @@ class EnergyCurrencyDisplay final : public PlayerCurrencyDisplay {
   CurrencyId currency() const override;
   void DoShow() override;
   void DoCompleteHide() override;
+
+ private:
+  void followBoard();
 };
 
 class HeartsCurrencyDisplay final : public CurrencyDisplayOf<CurrencyId::Hearts> {
@@ -101,6 +107,8 @@ class CurrencyFlyTarget final : public UIFlyTargetComponent {
 
   CurrencyId currency = CurrencyId::None;
 
+  // The counter shows another one now.
+  void ChangeCurrency(CurrencyId shown);
   // Counters don't come and go with what flies.
   void OnSequenceStart() override {}
   void OnRewardFlyQueueItemComplete() override {}
@@ -108,6 +116,9 @@ class CurrencyFlyTarget final : public UIFlyTargetComponent {
  protected:
   void OnShow() override;
   void OnHide() override;
+
+ private:
+  bool m_isTarget = false;
 };
 
 }  // namespace mirrowen
