@@ -196,13 +196,19 @@ Async<> OpenPacksQueueItem::open() {
   const auto* collection = Injection::Get<CollectionManager>();
   if (!collection || !CollectionManager::IsActive() || !collection->GetWaitingPack()) co_return End();
   s_current = this;
-  co_await playStep(make<ShowPopupQueueItem<CollectionPackRewardPopup>>(
+  Weak<CollectionPackRewardPopup> packs;
+  const Ref<AbstractQueueItem> opening = make<ShowPopupQueueItem<CollectionPackRewardPopup>>(
       assetGuid(CollectionManager::config()->m_packRewardPopup),
-      [this](CollectionPackRewardPopup& popup) {
+      [this, &packs](CollectionPackRewardPopup& popup) {
+        packs = &popup;
         popup.onPackOpened.add(*this, [this](const OpenedPack& opened) { m_opened.push_back(opened); });
       },
       AutoUnloadRule::UnloadOnClose,
-      &OstrelUIController::Layers::CollectionPackReward));
+      &OstrelUIController::Layers::CollectionPackReward);
+  opening->Start();
+  // What was in them comes while they leave, so that nothing behind lights up in between.
+  const auto isOver = [&] { return !m_opened.empty() && packs && packs->isToClose(); };
+  while (opening->isRunning() && !isOver()) co_await Injection::Get<World>()->nextFrame;
   // A reload of the game closes popups, too.
   if (!m_opened.empty() && Injection::Get<CollectionManager>()) {
     co_await playStep(make<ShowPopupQueueItem<CollectionPackRewardHistoryPopup>>(
