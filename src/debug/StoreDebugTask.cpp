@@ -7,7 +7,6 @@
 #include "content/framework/VeskJson.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
-#include "services/Answer.h"
 #include "services/IPlayerDataService.h"
 #include "services/IServiceManager.h"
 #include "services/NotificationConsumed.h"

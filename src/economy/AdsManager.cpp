@@ -16,7 +16,6 @@
 #include "foundation/MetaBus.h"
 #include "save/player/PlayerModel.h"
 #include "save/records/economy/AdsSaveRecords.h"
-#include "services/Answer.h"
 #include "services/FocusManager.h"
 #include "services/IServerTimeService.h"
 #include "services/IServiceManager.h"

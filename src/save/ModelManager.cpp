@@ -15,7 +15,6 @@
 #include "save/gameplay/GameplayModel.h"
 #include "save/player/PlayerModel.h"
 #include "save/upgrades/ModelMigrations.h"
-#include "services/Answer.h"
 #include "services/ServiceManager.h"
 #include "services/StorageServiceSaveResponse.h"
 

@@ -12,12 +12,6 @@ void IServiceRequest::RemoveHandlers(const Object& owner) {
   }
 }
 
-Async<> IServiceRequest::completion() {
-  if (!m_completion) m_completion.emplace();
-  if (isComplete()) m_completion->finish();
-  return m_completion->async();
-}
-
 void IServiceRequest::RaiseError(ServiceError error) {
   m_serviceError = std::move(error);
   RaiseError();
@@ -30,7 +24,6 @@ void IServiceRequest::raise(ServiceRequestState state, const Handlers& handlers)
   handlers.raise(*this);
   m_onComplete.raise(*this);
   m_onGenericComplete.raise(*this);
-  if (m_completion) m_completion->finish();
 }
 
 }  // namespace mirrowen

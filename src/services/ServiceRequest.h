@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "engine/Async.h"
 #include "engine/Event.h"
 #include "foundation/Engine.h"
@@ -17,7 +15,7 @@ enum class ServiceRequestState : int32_t { NotStarted = 0, Started = 1, Success 
 //   service->RefreshServerTime()->OnSuccess(*this, [this](auto& request) { show(*request.GetResponseData());
 //   });
 //
-// They hear in this order: success or error, completion, whoever waits for completion(). One that is attached
+// They hear in this order: success or error, completion, whoever waits for answerOf(). One that is attached
 // later is called at once, if it still applies. A request whose caller has cancelled it calls nobody.
 class IServiceRequest : public Object {
  public:
@@ -35,8 +33,6 @@ class IServiceRequest : public Object {
     add(m_onGenericComplete, owner, std::move(handler), isComplete());
   }
   void RemoveHandlers(const Object& owner);
-  // Done as soon as the request is complete.
-  Async<> completion();
 
   // For the service.
   void RaiseSuccess() { raise(ServiceRequestState::Success, m_onSuccess); }
@@ -66,7 +62,6 @@ class IServiceRequest : public Object {
  private:
   bool m_isCancelled = false;
   ServiceError m_serviceError;
-  std::optional<AsyncSource<>> m_completion;
 };
 
 template <class T>
@@ -110,6 +105,27 @@ class ServiceRequest : public IServiceRequest {
 
 template <class T>
 using Request = Ref<ServiceRequest<T>>;
+
+// How a flow waits for a service: it goes on with the request once that is complete.
+//
+//   const Request<User> login = co_await answerOf(service->Login(parameters));
+//   if (login->isError()) …
+//
+// Who waits does not hold the request: where a service ends without an answer, nobody goes on.
+template <class R>
+Async<Ref<R>> answerOf(Ref<R> request) {
+  struct Answer : Object {
+    ~Answer() override { source.drop(); }
+    AsyncSource<Ref<R>> source;
+  };
+  const auto answer = make<Answer>();
+  Async<Ref<R>> result = answer->source.async();
+  request->OnGenericComplete(*answer, [answer](IServiceRequest& complete) {
+    std::exchange(answer->source, {}).finish(Ref<R>(static_cast<R*>(&complete)));
+  });
+  request.reset();
+  return result;
+}
 
 // For what is done at once.
 template <class T>

@@ -14,7 +14,6 @@
 #include "foundation/MoravelSettings.h"
 #include "meta/popups/ServerConnectionRequiredPopup.h"
 #include "services/AnalyticsEvents.h"
-#include "services/Answer.h"
 #include "services/ILanguageService.h"
 #include "services/ILeaderboardService.h"
 #include "services/IPushNotificationService.h"

@@ -42,7 +42,6 @@
 #include "save/CloudSaves.h"
 #include "save/IdentityLinkageModel.h"
 #include "save/ModelManager.h"
-#include "services/Answer.h"
 #include "services/IPlayerDataService.h"
 #include "services/IServiceManager.h"
 #include "services/ITitleDataService.h"

@@ -19,7 +19,7 @@ struct Listener : Object {
         .OnGenericComplete(*this, [this](IServiceRequest&) { heard += "g"; });
   }
   Async<> waitFor(Request<int> request) {
-    co_await request->completion();
+    co_await answerOf(std::move(request));
     heard += "w";
   }
 };

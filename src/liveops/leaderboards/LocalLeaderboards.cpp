@@ -8,7 +8,6 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "save/gameplay/GameplayModel.h"
-#include "services/Answer.h"
 #include "services/IServerTimeService.h"
 #include "services/IServiceManager.h"
 #include "services/ISocialProfileService.h"

@@ -12,7 +12,6 @@
 #include "meta/accounts/CloudSaveManager.h"
 #include "meta/accounts/ShowAccountPopup.h"
 #include "save/ModelManager.h"
-#include "services/Answer.h"
 #include "services/ServiceManager.h"
 #include "services/SessionTracker.h"
 

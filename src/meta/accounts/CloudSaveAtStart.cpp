@@ -15,7 +15,6 @@
 #include "save/CloudSaves.h"
 #include "save/ModelManager.h"
 #include "save/SupportCase.h"
-#include "services/Answer.h"
 #include "services/IPlayerDataService.h"
 #include "services/IServiceManager.h"
 #include "services/PlayerDataKeys.h"

@@ -14,7 +14,6 @@
 #include "save/CloudSaves.h"
 #include "save/IdentityLinkageModel.h"
 #include "save/ModelManager.h"
-#include "services/Answer.h"
 #include "services/FocusManager.h"
 #include "services/ServiceManager.h"
 #include "services/backend/ProviderBackend.h"

@@ -1,7 +1,6 @@
 #include "services/backend/Backend_CloudModelStorageService.h"
 
 #include "foundation/Log.h"
-#include "services/Answer.h"
 #include "services/ModelFile.h"
 #include "services/backend/ProviderBackend.h"
 #include "state/models/IPersistentModel.h"

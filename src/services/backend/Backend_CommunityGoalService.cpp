@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "foundation/Log.h"
-#include "services/Answer.h"
 #include "services/ILeaderboardService.h"
 #include "services/ITitleDataService.h"
 #include "services/backend/ProviderBackend.h"

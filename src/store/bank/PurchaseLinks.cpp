@@ -8,7 +8,6 @@
 #include "engine/TimeText.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
-#include "services/Answer.h"
 #include "services/IPlayerDataService.h"
 #include "services/IServerTimeService.h"
 #include "services/IServiceManager.h"
