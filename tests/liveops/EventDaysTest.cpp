@@ -61,7 +61,7 @@ class EventDaysTest : public EverydayPlayer, public testing::WithParamInterface<
       game.reset();
       std::filesystem::remove_all(folder.path);
       std::filesystem::copy(kept, folder.path, std::filesystem::copy_options::recursive);
-      start(app->clock()->utcNow());
+      startGame(app->clock()->utcNow());
     }
     Injection::Need<ProgressionManager>().ForceProgressionToAddress(GetParam().story);
     Injection::Need<CurrencyManager>()
@@ -79,7 +79,7 @@ class EventDaysTest : public EverydayPlayer, public testing::WithParamInterface<
     family = forWhom.m_eventSegmentation[0]->m_eventDefinition.value()->m_LiveOpId.value()->m_Id;
     context = family == "Gift" ? RewardContext::Gift() : RewardContext("lop_" + family);
     end = dates.m_occurrences[GetParam().date]->m_endTime;
-    start(dates.m_occurrences[GetParam().date]->m_startTime + TimeSpan::fromHours(8));
+    startGame(dates.m_occurrences[GetParam().date]->m_startTime + TimeSpan::fromHours(8));
   }
 
   // With more energy than others, so that it doesn't take weeks.
@@ -94,16 +94,18 @@ class EventDaysTest : public EverydayPlayer, public testing::WithParamInterface<
     std::filesystem::copy(folder.path, kept, std::filesystem::copy_options::recursive);
   }
 
-  // With all that the calendar has for that day.
-  void start(DateTime now) {
-    startGame(now);
-    auto& bus = Injection::Need<EventDispatcher>(InjectionContext::Shell);
-    bus.Add<GameEvents::RewardsClaimed>(*app, [this](const GameEvents::RewardsClaimed& claimed) {
+  // A gift may be there as soon as the town is.
+  void answerAtStart() override {
+    EverydayPlayer::answerAtStart();
+    auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Shell);
+    if (!bus || heard == app) return;
+    heard = Weak(app.get());
+    bus->Add<GameEvents::RewardsClaimed>(*app, [this](const GameEvents::RewardsClaimed& claimed) {
       if (claimed.context != context) return;
       for (const auto& [id, count] : claimed.wallet.Items()) rewards[id] += count;
     });
   }
-  void restart() { start(app->clock()->utcNow()); }
+  void restart() { startGame(app->clock()->utcNow()); }
 
   static Ref<LiveOpEvent> event() {
     const auto* liveOps = Injection::Get<LiveOpsManager>();
@@ -241,6 +243,7 @@ class EventDaysTest : public EverydayPlayer, public testing::WithParamInterface<
   int prizes = 0;
   float share = 0;  // of the way to the last prize
   std::map<std::string, int64_t> rewards;
+  Weak<App> heard;
   bool isPlaying = false;
   Random chance{20261224};
 };
