@@ -73,7 +73,7 @@ class LessonsTest : public testing::Test {
   ~LessonsTest() override { unsetenv("XDG_DATA_HOME"); }
 
   std::filesystem::path data() const { return folder.path / "data"; }
-  void start() {
+  void start(int patience = 200) {
     game.reset();
     pupil.reset();
     town.reset();
@@ -84,7 +84,7 @@ class LessonsTest : public testing::Test {
     town.emplace(*app, 1);
     game.emplace(*app, Game::Options{{}, "terms.required = false"});
     for (int i = 0; i < 20'000 && !Injection::Get<MetaHudController>(); ++i) app->runFrame();
-    frames(200);
+    frames(patience);
   }
   void startAnew() {
     game.reset();
@@ -101,7 +101,7 @@ class LessonsTest : public testing::Test {
     game.reset();
     std::filesystem::remove_all(data());
     std::filesystem::rename(left, data());
-    start();
+    start(10);  // a short lesson would be over otherwise
   }
 
   void frames(int count) {
