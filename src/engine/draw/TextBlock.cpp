@@ -4,6 +4,7 @@
 #include <charconv>
 #include <cmath>
 #include <optional>
+#include <utility>
 
 #include "engine/ColorText.h"
 #include "engine/Unicode.h"
@@ -311,13 +312,16 @@ void TextBlock::layOutToFit(Vector2 room, bool wrap, float minScale, float maxSc
     layOut(wrap ? room.x : 0, scale);
     return m_size.x <= room.x + 0.5f && m_size.y <= room.y + 0.5f;
   };
-  if (fits(maxScale) || minScale >= maxScale) return;
   float low = minScale, high = maxScale;
+  if (fits(maxScale) || minScale >= maxScale) low = high;
   while (high - low > 0.01f * maxScale) {
     const float middle = (low + high) / 2;
     (fits(middle) ? low : high) = middle;
   }
-  layOut(wrap ? room.x : 0, low);
+  if (!wrap) return layOut(0, low);
+  const float size = std::exchange(m_style.size, m_style.size * low);
+  layOutEvenly(room.x);
+  m_style.size = size;
 }
 
 float TextBlock::leftOf(const Line& line, float width, Align align) const {

@@ -114,6 +114,13 @@ TEST_F(TextBlockTest, findsTheLargestSizeThatFits) {
   EXPECT_EQ(m_block.lineCount(), 1u);
   m_block.layOutToFit({10, 10}, true, 1, 1.5f);
   EXPECT_GT(m_block.size().y, 20) << "the smallest size is kept, however small the room";
+
+  m_block.setText("five words of equal size", m_style, nullptr, false);
+  m_block.layOut(0);
+  const float all = m_block.size().x;
+  m_block.layOutToFit({all * 0.9f, 1000}, true, 0.5f, 1);
+  EXPECT_EQ(m_block.lineCount(), 2u);
+  EXPECT_LT(m_block.size().x, all * 0.7f) << "no word stands alone";
 }
 
 }  // namespace
