@@ -41,10 +41,11 @@ class EventBase {
 //   button.clicked.add(*this, [this] { close(); });
 //
 // A listener whose owner is gone is skipped and dropped, and so are all of an owner who says stopListening():
-// nobody has to take them away one by one. remove() is for those who stop hearing one sender and keep the
-// others. Raising walks the listeners as they were when it
-// began: a listener may remove itself, add others or free the sender; one removed meanwhile still hears this
-// event, so it has to look whether it still cares.
+// nobody has to take them away one by one. Who comes by here more than once says set(), and hears it once all
+// the same. remove() is for those who stop hearing one sender and keep the others.
+//
+// Raising walks the listeners as they were when it began: a listener may remove itself, add others or free
+// the sender; one removed meanwhile still hears this event, so it has to look whether it still cares.
 template <class... Args>
 class Event : public EventBase {
  public:
@@ -56,6 +57,12 @@ class Event : public EventBase {
       F function;
     };
     EventBase::add(owner, make<Call>(std::move(function)));
+  }
+  // In place of all that the owner has added here.
+  template <class F>
+  void set(const Object& owner, F function) {
+    remove(owner);
+    add(owner, std::move(function));
   }
 
   void raise(Args... args) const {

@@ -13,4 +13,10 @@ void tellMeta(const T& event) {
   if (EventDispatcher* bus = metaBus()) bus->Dispatch(event);
 }
 
+// hearMeta<OrderCompletedEvent>(*this, [this](const OrderCompletedEvent& event) { … });
+template <class T, class Listener>
+void hearMeta(const Object& owner, Listener listener) {
+  if (EventDispatcher* bus = metaBus()) bus->Add<T>(owner, std::move(listener));
+}
+
 }  // namespace mirrowen

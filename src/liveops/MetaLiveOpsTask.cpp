@@ -157,8 +157,7 @@ void MetaLiveOpsTask::updateMapArea(ILiveOpEvent& event) {
       thing->UpdateLiveOpState(*event);
   };
   if (scene->isAvailable()) tell(*scene);
-  scene->onLoadedAndSetupComplete.remove(*this);
-  scene->onLoadedAndSetupComplete.add(*this, tell);
+  scene->onLoadedAndSetupComplete.set(*this, tell);
 }
 
 }  // namespace mirrowen

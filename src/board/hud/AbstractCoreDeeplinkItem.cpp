@@ -10,8 +10,7 @@ void AbstractCoreDeeplinkItem::DoPlace() {
   AbstractMergerUIGoalsItem::DoPlace();
   RegisterInterceptor(*this);
   if (auto* button = object().findBelow<Button>(Inactive::Include)) {
-    button->clicked.remove(*this);
-    button->clicked.add(*this, [this] { OnDeeplinkButtonClicked(); });
+    button->clicked.set(*this, [this] { OnDeeplinkButtonClicked(); });
   }
 }
 

@@ -61,8 +61,7 @@ void InventoryPopupItemController::Show(InventoryPopup& inventory,
   if (m_locked) m_locked->setActive(slot.m_isLocked && !isForSale);
   if (m_buySlotButton) {
     m_buySlotButton->object().setActive(isForSale);
-    m_buySlotButton->clicked.remove(*this);
-    m_buySlotButton->clicked.add(*this, [this] { m_inventory->OnItemPurchaseAttempt(*this); });
+    m_buySlotButton->clicked.set(*this, [this] { m_inventory->OnItemPurchaseAttempt(*this); });
   }
   if (m_buySlotButtonCurrency && isForSale) m_buySlotButtonCurrency->SetValue(CurrencyId::Gems, nextSlotCost);
   PreviewItem(slot.m_storedEntity.get());

@@ -292,8 +292,7 @@ bool AbstractOrdersManager::AddActiveOrder(const Ref<GameplayOrder>& order, Game
 
 void AbstractOrdersManager::place(const Ref<GameplayOrder>& order, GameplayOrderSlot& slot) {
   slot.setOrder(order);
-  order->onUpdate.remove(*this);
-  order->onUpdate.add(*this, [this](GameplayOrder& order) { tellMeta(OrderUpdatedEvent(*this, order)); });
+  order->onUpdate.set(*this, [this](GameplayOrder& order) { tellMeta(OrderUpdatedEvent(*this, order)); });
 }
 
 bool AbstractOrdersManager::CompleteOrder(GameplayOrder& completed) {

@@ -93,8 +93,7 @@ std::string CommunityGoalLiveOpFeature::goalId() const {
 void CommunityGoalLiveOpFeature::Activate() {
   for (const Ref<GameplayTracker>& tracker : m_trackers) tracker->Activate();
   if (backend()) {
-    backend()->onCommunityGoalProgressUpdated.remove(*this);
-    backend()->onCommunityGoalProgressUpdated.add(*this, [this](ICommunityGoalProgress& progress) {
+    backend()->onCommunityGoalProgressUpdated.set(*this, [this](ICommunityGoalProgress& progress) {
       if (progress.eventId == goalId() && progress.leaderboardIteration == m_iteration)
         onTotal(progress.achievedTotalScore);
     });

@@ -101,8 +101,7 @@ void LiveOpGoalTierIcon::Setup(const ILiveOpEvent& event,
   m_event = &event;
   m_goal = &goal;
   if (m_prize) {
-    m_prize->onClicked.remove(*this);
-    m_prize->onClicked.add(*this, [this] { showInTown(); });
+    m_prize->onClicked.set(*this, [this] { showInTown(); });
   }
   const Ref<RewardDefinition> reward = goal.reward();
   if (m_prize) m_prize->object().setActive(bool(reward));
@@ -190,8 +189,7 @@ void LiveOpGoalDisplayHelper::Refresh() {
 }
 
 void LiveOpsRunningPopup_MiniCookie::OnInitialise() {
-  m_phase->liveOpEvent().onChange.remove(*this);
-  m_phase->liveOpEvent().onChange.add(*this, [this](ILiveOpEvent&) { refresh(); });
+  m_phase->liveOpEvent().onChange.set(*this, [this](ILiveOpEvent&) { refresh(); });
   refresh();
 }
 

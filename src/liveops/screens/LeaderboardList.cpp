@@ -80,8 +80,7 @@ int64_t fullQueue(const ILeaderboard& ranking) {
 void LeaderboardList::listenToEditButton(LeaderboardEntryCell& cell) {
   auto* button = cell.m_editDetailsButton ? cell.m_editDetailsButton->find<Button>() : nullptr;
   if (!button) return;
-  button->clicked.remove(*this);
-  button->clicked.add(*this, [this] { onEditDetails.raise(); });
+  button->clicked.set(*this, [this] { onEditDetails.raise(); });
 }
 
 void LeaderboardList::SetLeaderboard(const ILeaderboard& ranking, const ILiveOpEvent& event) {

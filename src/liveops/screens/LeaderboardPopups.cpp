@@ -144,8 +144,7 @@ static VeskAssetReferenceWrapper* infoPopupOf(const ILiveOpPhase& phase) {
 void LeaderboardLiveOpRunningPopup::OnInitialise() {
   if (m_info) m_info->setActive(infoPopupOf(*m_phase));
   if (!m_list) return;
-  m_list->onEditDetails.remove(*this);
-  m_list->onEditDetails.add(*this, [this] { editDetails(); });
+  m_list->onEditDetails.set(*this, [this] { editDetails(); });
 }
 
 void LeaderboardLiveOpRunningPopup::Populate(const ILeaderboard& ranking) {

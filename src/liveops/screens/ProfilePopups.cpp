@@ -110,8 +110,7 @@ void ProfilePopup::OnInitialise() {
   if (m_inputField) {
     m_inputField->m_placeholder = Loc::GetTranslationById("profile-name");
     m_inputField->setText(name);
-    m_inputField->changed.remove(*this);
-    m_inputField->changed.add(*this, [this](const std::string&) {
+    m_inputField->changed.set(*this, [this](const std::string&) {
       refresh();  // the first letters can't be right yet
       m_hasTriedToEnterText = true;
     });

@@ -57,8 +57,7 @@ void StarExchangeButton::OnClick() {
 void StarExchangePopup::DoShow() {
   LeaderboardPopup::DoShow();
   if (auto* lessons = Injection::Get<TutorialManager>()) {
-    lessons->onActiveTutorialCompleted.remove(*this);
-    lessons->onActiveTutorialCompleted.add(*this, [this] { UpdateFillButton(); });
+    lessons->onActiveTutorialCompleted.set(*this, [this] { UpdateFillButton(); });
   }
   UpdateFillButton();
 }

@@ -213,8 +213,7 @@ void EventShopPrize::OnBuy() {
 }
 
 void LiveOpsRunningPopup_ItemShop::OnInitialise() {
-  m_phase->liveOpEvent().onChange.remove(*this);
-  m_phase->liveOpEvent().onChange.add(*this, [this](ILiveOpEvent&) { Refresh(); });
+  m_phase->liveOpEvent().onChange.set(*this, [this](ILiveOpEvent&) { Refresh(); });
   Refresh();
 }
 

@@ -24,8 +24,7 @@ namespace mirrowen {
 void MoravelUIMonetisationPopupTrackingController::Initialize() {
   auto& screen = Injection::Need<OstrelUIController>();
   screen.onPopupElementAdded.add(*this, [this](PopupUILayer&, PopupBase& popup) {
-    popup.onShown.remove(*this);
-    popup.onShown.add(*this, [this, shown = Weak<PopupBase>(&popup)](IUiShowHide&) {
+    popup.onShown.set(*this, [this, shown = Weak<PopupBase>(&popup)](IUiShowHide&) {
       if (shown) record(*shown);
     });
   });

@@ -41,8 +41,7 @@ void UIIdentifiedContainer::build() {
         m_place.guid().toString());
   }
   for (const Ref<UIIdentifiedContentItem>& item : std::vector(m_availableContent)) {
-    item->onEnabledChanged.remove(*this);
-    item->onEnabledChanged.add(*this, [this](UIIdentifiedContentItem& i) { handleEnabledChanged(i); });
+    item->onEnabledChanged.set(*this, [this](UIIdentifiedContentItem& i) { handleEnabledChanged(i); });
     if (item->IsEnabled() && !m_placeholders.contains(item.get())) show(*item);
   }
 }

@@ -28,8 +28,7 @@ void ContextOverlaysTask::SecondaryConstruct() {
   }
   Injection::Need<OstrelUIController>().onPopupElementAdded.add(
       *this, [this](PopupUILayer&, PopupBase& popup) {
-        popup.onShown.remove(*this);
-        popup.onShown.add(*this, [this, shown = Weak(&popup)](IUiShowHide&) {
+        popup.onShown.set(*this, [this, shown = Weak(&popup)](IUiShowHide&) {
           if (shown) look(*shown);
         });
       });

@@ -68,8 +68,7 @@ Ref<PopupInstance> MoravelUIPopupController::show(const Guid& source,
   if (popup->instance()) {
     OnShowPopupReady(*popup);
   } else {
-    popup->onComplete.remove(*this);
-    popup->onComplete.add(
+    popup->onComplete.set(
         *this, [this](AbstractQueueItem& item) { OnShowPopupReady(static_cast<PopupInstance&>(item)); });
     popup->Start();
   }

@@ -71,8 +71,7 @@ void PopupInstance::InvokeSetup() {
   m_isSetUp = true;
   m_parameters->setUp(*m_instance);
 
-  m_instance->onClosed.remove(*this);
-  m_instance->onClosed.add(*this, [this](BaseLayerElement&) { handleClosed(); });
+  m_instance->onClosed.set(*this, [this](BaseLayerElement&) { handleClosed(); });
   m_instance->onShown.remove(*this);
   if (m_instance->state() == UiShowHideState::Shown) {
     handleShown();

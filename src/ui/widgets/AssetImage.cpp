@@ -35,8 +35,7 @@ void AssetImage::showLoaded() {
   RectTransform& place = needRect(object());
   place.settle();
   fit();
-  place.sizeChanged.remove(*this);
-  place.sizeChanged.add(*this, [this] { fit(); });
+  place.sizeChanged.set(*this, [this] { fit(); });
   onDrawn.raise(*m_drawn);
 }
 
