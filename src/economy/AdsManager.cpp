@@ -76,7 +76,7 @@ void AdsManager::Initialize() {
   Injection::Need<TimersManager>().onTick.add(
       *this, [this, service, left = config->m_adServiceInitialiseDelay]() mutable {
         if (--left > 0 || !FeatureModel::IsFeatureActive(GameFeature::Ads_AllAds)) return;
-        Injection::Need<TimersManager>().onTick.remove(*this);
+        stopListening();
         // The service reads it when it starts the next time.
         const bool isVerbose = FeatureModel::IsFeatureActive(GameFeature::Logging_VerboseAds);
         Injection::Need<Preferences>().setInt("Logging-VerboseAds", isVerbose);

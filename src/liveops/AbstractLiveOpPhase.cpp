@@ -10,7 +10,6 @@
 #include "content/data/settings/InjectedInterfaceDefinition.h"
 #include "content/framework/VeskAssetReferenceWrapper.h"
 #include "foundation/CallFunctionQueueItem.h"
-#include "foundation/EventDispatcher.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "foundation/MetaBus.h"
@@ -68,6 +67,7 @@ void AbstractLiveOpPhase::Deactivate() {
   auto* injection = Injection::Get<InterfaceInjectionManager>();
   if (injection) injection->RemoveMapping(m_definition->m_interfaceInjection);
   OnDeactivate();
+  m_whileActive.stopListening();
 }
 
 void AbstractLiveOpPhase::Update() {
@@ -77,7 +77,7 @@ void AbstractLiveOpPhase::Update() {
 }
 
 void AbstractLiveOpPhase::TryComplete() {
-  if (!m_event.features().IsAllLogicComplete()) return;
+  if (!m_isActive || !m_event.features().IsAllLogicComplete()) return;
   const bool mustGoOn = RequireEndDateForCompletion() && GetTimeUntilEnd() > TimeSpan();
   if (!mustGoOn) return Complete();
   // But there is nothing left to hurry for.
@@ -147,12 +147,8 @@ void AbstractLiveOpPhase::queueStartPopupNow() {
 
 Ref<AbstractQueueItem> AbstractLiveOpPhase::makeStart() {
   const auto queue = make<CancellableExecutionQueue>();
-  queue->Add(make<CallFunctionQueueItem>(
-      [] {
-        auto* bus = metaBus();
-        if (bus) bus->Dispatch(GameEvents::RequestCloseCore());
-      },
-      "Leaving the board for an event:"));
+  queue->Add(make<CallFunctionQueueItem>([] { tellMeta(GameEvents::RequestCloseCore()); },
+                                         "Leaving the board for an event:"));
   if (!m_seenStartPopup || !m_hasMoreToShow) {
     const Ref<AbstractQueueItem> popup = makePhasePopupItem<AbstractLiveOpPhasePopup>(*this);
     // A popup that can't be shown must not hold up the event.

@@ -95,6 +95,8 @@ class AbstractLiveOpPhase : public Object, public ILiveOpPhase {
   virtual Ref<AbstractQueueItem> MakeNextStep() { return nullptr; }
 
   LiveOpEvent& m_event;
+  // In the name of this it hears what concerns it only while it is active, up to the last score.
+  Object m_whileActive;
 
  private:
   void complete(bool isForced, bool awaitActionCompletion);

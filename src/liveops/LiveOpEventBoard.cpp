@@ -21,9 +21,7 @@ namespace mirrowen {
 
 LiveOpEventBoard::LiveOpEventBoard(LiveOpEvent& event, BoardDefinition& definition)
     : m_event(event), m_definition(&definition) {
-  EventDispatcher* bus = metaBus();
-  if (!bus) return;
-  bus->Add<LiveOpGameEvents::GoalComplete>(*this, [this](const LiveOpGameEvents::GoalComplete& reached) {
+  hearMeta<LiveOpGameEvents::GoalComplete>(*this, [this](const LiveOpGameEvents::GoalComplete& reached) {
     if (reached.liveOp == &m_event) onLevelChange.raise();
   });
 }

@@ -30,7 +30,6 @@ void LiveOpPhaseActionControl::Cancel() {
   m_pending.reset();
   const Ref<AbstractQueueItem> action = std::exchange(m_current, nullptr);
   if (!action) return;
-  action->onComplete.remove(*this);
   action->Cancel();
 }
 

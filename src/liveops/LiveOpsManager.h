@@ -93,6 +93,7 @@ class LiveOpsManager final : public IManager,
   bool tryStart(const Ref<LiveOpEvent>& event);
   void start(const Ref<LiveOpEvent>& event);
   void listenTo(LiveOpEvent& event);
+  void release(LiveOpEvent& event);
   // False when it is over and gone.
   bool evaluate(LiveOpEvent& event);
   void remove(LiveOpEvent& event, bool hasEnded);

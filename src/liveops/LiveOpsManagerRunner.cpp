@@ -40,10 +40,7 @@ bool LiveOpsManager::tryStart(const Ref<LiveOpEvent>& event) {
     Log::Exception(event->eventDefinition().m_Id + " could not be started and is left out", e);
   }
   m_brokenOccurrences.emplace_back(&event->schedule());
-  std::erase(m_runningEvents, event);
-  event->onChange.remove(*this);
-  event->onPhaseChange.remove(*this);
-  Injection::Need<ScheduleManager>().Release(event->schedule());
+  release(*event);
   return false;
 }
 
@@ -76,16 +73,20 @@ void LiveOpsManager::listenTo(LiveOpEvent& event) {
   if (auto* story = Injection::Get<EndOfContentManager>()) story->RegisterContentGateProvider(event);
 }
 
+void LiveOpsManager::release(LiveOpEvent& event) {
+  event.onChange.remove(*this);
+  event.onPhaseChange.remove(*this);
+  std::erase(m_runningEvents, &event);
+  if (auto* story = Injection::Get<EndOfContentManager>()) story->RemoveContentGateProvider(event);
+  Injection::Need<ScheduleManager>().Release(event.schedule());
+}
+
 void LiveOpsManager::remove(LiveOpEvent& event, bool hasEnded) {
   const MomentScope moment("LiveOpEventEnd", breadcrumb(event));
   const Ref<LiveOpEvent> held(&event);
   event.GetCurrentPhase()->Deactivate();
   event.Deactivate();
-  event.onChange.remove(*this);
-  event.onPhaseChange.remove(*this);
-  std::erase(m_runningEvents, held);
-  if (auto* story = Injection::Get<EndOfContentManager>()) story->RemoveContentGateProvider(event);
-  Injection::Get<ScheduleManager>()->Release(event.schedule());
+  release(event);
   onChanged(event);
   if (hasEnded) onEventEnded.raise(event);
   // The player may be through with it long before its last day.

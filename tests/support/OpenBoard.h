@@ -106,7 +106,7 @@ class OpenBoard : public MetaGame, public PlayableBoard {
     open();
   }
   ~OpenBoard() override {
-    customers.Exit();
+    customers.stopListening();
     items.Dispose();
     tasks.Dispose();
     Injection::Get<MultipleBoardsManager>()->DestroyAllBoardManagers();

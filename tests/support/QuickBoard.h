@@ -66,7 +66,6 @@ class QuickBoard : public BoardGame, public PlayableBoard {
     customers.SecondaryConstruct();
     frame(3);
   }
-  ~QuickBoard() override { customers.Exit(); }
 
   GameplayOrdersTask customers;
 };

@@ -17,6 +17,4 @@ void GameplayOrdersTask::SecondaryConstruct() {
   Injection::Need<TimersManager>().onTick.add(*this, bringCustomers);
 }
 
-void GameplayOrdersTask::Exit() { Injection::Need<TimersManager>().onTick.remove(*this); }
-
 }  // namespace mirrowen

@@ -5,10 +5,9 @@
 namespace mirrowen {
 
 // Lets customers come, once a second, to every board.
-class GameplayOrdersTask final : public IModuleTask, public ISecondaryConstructTask, public IExitTask {
+class GameplayOrdersTask final : public IModuleTask, public ISecondaryConstructTask {
  public:
   void SecondaryConstruct() override;
-  void Exit() override;
 };
 
 }  // namespace mirrowen

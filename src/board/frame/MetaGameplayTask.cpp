@@ -80,13 +80,11 @@ void MetaGameplayTask::showTownsHud(bool isShown) {
 
 void MetaGameplayTask::Enter() {
   m_isEntered = true;
-  auto* bus = metaBus();
-  if (!bus) return;
-  bus->Add<GameEvents::PlayCore>(*this, [this](const GameEvents::PlayCore&) { showTownsHud(false); });
-  bus->Add<GameEvents::CloseCore>(*this, [this](const GameEvents::CloseCore&) { showTownsHud(true); });
-  bus->Add<GameEvents::RequestPlayCore>(
+  hearMeta<GameEvents::PlayCore>(*this, [this](const GameEvents::PlayCore&) { showTownsHud(false); });
+  hearMeta<GameEvents::CloseCore>(*this, [this](const GameEvents::CloseCore&) { showTownsHud(true); });
+  hearMeta<GameEvents::RequestPlayCore>(
       *this, [this](const GameEvents::RequestPlayCore& request) { OnPlayCoreEvent(request.boardId); });
-  bus->Add<GameEvents::RequestCloseCore>(*this,
+  hearMeta<GameEvents::RequestCloseCore>(*this,
                                          [this](const GameEvents::RequestCloseCore&) { OnCloseCoreEvent(); });
 }
 

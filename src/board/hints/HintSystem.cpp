@@ -56,11 +56,9 @@ void HintSystem::Activate() {
   Deactivate();
   m_inputs.onEntityAdded.add(*this, [this](InputEntity&, const ComponentChange&) { Reset(); });
   m_playerMoves.onEntityAdded.add(*this, [this](PlayerMoveEntity&, const ComponentChange&) { Reset(); });
-  if (auto* bus = metaBus()) {
-    bus->Add<OrderUpdatedEvent>(*this, [this](const OrderUpdatedEvent& event) {
-      if (event.order->isOrderReady()) Reset();
-    });
-  }
+  hearMeta<OrderUpdatedEvent>(*this, [this](const OrderUpdatedEvent& event) {
+    if (event.order->isOrderReady()) Reset();
+  });
   if (auto* screen = Injection::Get<OstrelUIController>()) {
     screen->onPopupElementAdded.add(*this, [this](PopupUILayer&, PopupBase&) { Reset(); });
   }

@@ -17,7 +17,7 @@ CallACustomerManager* CallACustomerDeeplink::manager() {
 
 void CallACustomerDeeplink::ActivateListeners() {
   DeactivateListeners();
-  metaBus()->Add<ActiveOrdersChangedEvent>(m_changes, [this](const auto&) { CheckVisibility(); });
+  hearMeta<ActiveOrdersChangedEvent>(m_changes, [this](const auto&) { CheckVisibility(); });
 }
 
 bool CallACustomerDeeplink::ShouldBeShown() const {

@@ -35,11 +35,11 @@ const ItemQueueManager* CoreDeeplinkRewardQueueItem::queue() const {
 
 void CoreDeeplinkRewardQueueItem::ActivateListeners() {
   DeactivateListeners();
-  metaBus()->Add<ItemQueueChangedEvent>(m_changes, [this](const auto&) {
+  hearMeta<ItemQueueChangedEvent>(m_changes, [this](const auto&) {
     m_hasNews = true;
     catchUp();
   });
-  metaBus()->Add<OrderUpdatedEvent>(m_changes, [this](const auto&) { catchUp(); });
+  hearMeta<OrderUpdatedEvent>(m_changes, [this](const auto&) { catchUp(); });
 }
 
 static bool isBeingServed(AbstractOrdersManager& orders) {

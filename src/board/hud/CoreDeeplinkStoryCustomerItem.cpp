@@ -31,7 +31,7 @@ const StoryCustomerOrderDefinition* CoreDeeplinkStoryCustomerItem::definition() 
 
 void CoreDeeplinkStoryCustomerItem::ActivateListeners() {
   DeactivateListeners();
-  metaBus()->Add<PendingOrdersChangedEvent>(m_changes, [this](const auto&) {
+  hearMeta<PendingOrdersChangedEvent>(m_changes, [this](const auto&) {
     showCustomer();
     CheckVisibility();
   });

@@ -18,7 +18,6 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Label.h"
 #include "engine/timeline/PlayableDirector.h"
-#include "foundation/EventDispatcher.h"
 #include "foundation/Injection.h"
 #include "foundation/MetaBus.h"
 #include "meta/ITutorialManager.h"
@@ -50,11 +49,9 @@ void CoreInfoPanel::onCreated() {
   Injection::Need<TimersManager>().onTick.add(*this, [this] { m_isOutdated = true; });
   if (auto* ads = Injection::Get<AdsManager>())
     ads->onAdFailed.add(*this, [this] { m_isOutdated = m_hasAdFailed = true; });
-  auto* bus = metaBus();
-  if (!bus) return;
-  bus->Add<GridSelectionEvent>(
+  hearMeta<GridSelectionEvent>(
       *this, [this](const GridSelectionEvent& event) { SetItem(*event.selectedGameEntity); });
-  bus->Add<GridRepeatedSelectionEvent>(*this, [this](const auto&) { PingRepeatedSelection(); });
+  hearMeta<GridRepeatedSelectionEvent>(*this, [this](const auto&) { PingRepeatedSelection(); });
 }
 
 GameEntity* CoreInfoPanel::target() const {

@@ -23,7 +23,6 @@
 #include "engine/canvas/Layout.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/ScrollView.h"
-#include "foundation/EventDispatcher.h"
 #include "foundation/Injection.h"
 #include "foundation/MetaBus.h"
 #include "meta/IRewardPresenter.h"
@@ -181,7 +180,7 @@ void InventoryPopup::DoShow() {
   if (storage()) storage()->RefreshSlots();
   refresh();
   stopListening();
-  metaBus()->Add<GameEvents::StoreItemPurchased>(*this, [this](const GameEvents::StoreItemPurchased& event) {
+  hearMeta<GameEvents::StoreItemPurchased>(*this, [this](const GameEvents::StoreItemPurchased& event) {
     m_purchaseMadeWhileOpen |= event.context == "realCostPurchase";
   });
   if (std::exchange(m_setupUnlockFlow, false)) {
@@ -308,9 +307,7 @@ void InventoryPopup::RetrieveItemFromSlot(InventoryPopupItemController& cell) {
     return storage()->RegisterChange();
   }
   refresh();
-  if (auto* bus = metaBus()) {
-    bus->Dispatch(InventoryRetrieveEvent());
-  }
+  tellMeta(InventoryRetrieveEvent());
 }
 
 void InventoryPopup::OnItemPurchaseAttempt(InventoryPopupItemController& cell) {

@@ -133,12 +133,10 @@ void MergerUIGoalsController::listen() {
   m_changes.stopListening();
   if (m_goalItemsScrollRect)
     m_goalItemsScrollRect->scrolled.add(m_changes, [this](Vector2 position) { fadeStart(position.x); });
-  auto* bus = metaBus();
-  if (!bus) return;
-  bus->Add<ActiveOrdersChangedEvent>(m_changes, [this](const auto&) { SetQueuedOrdersUpdate(); });
-  bus->Add<OrderCompletedEvent>(m_changes,
+  hearMeta<ActiveOrdersChangedEvent>(m_changes, [this](const auto&) { SetQueuedOrdersUpdate(); });
+  hearMeta<OrderCompletedEvent>(m_changes,
                                 [this](const OrderCompletedEvent& event) { onOrderCompleted(event); });
-  bus->Add<OrderTimedOutEvent>(m_changes,
+  hearMeta<OrderTimedOutEvent>(m_changes,
                                [this](const OrderTimedOutEvent& event) { onOrderTimedOut(event); });
   auto* liveOps = Injection::Get<ILiveOpsManager>();
   if (!liveOps) return;

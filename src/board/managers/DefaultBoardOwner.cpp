@@ -29,9 +29,7 @@ static const PlayerLevelDefinition* currentLevel() {
 }
 
 void DefaultBoardOwner::Initialize() {
-  if (auto* bus = metaBus()) {
-    bus->Add<ProgressionChangedEvent>(*this, [this](const auto&) { onLevelChange.raise(); });
-  }
+  hearMeta<ProgressionChangedEvent>(*this, [this](const auto&) { onLevelChange.raise(); });
 }
 
 void DefaultBoardOwner::UnsubscribeFromEvents() { onLevelChange.clear(); }

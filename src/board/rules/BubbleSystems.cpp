@@ -138,9 +138,7 @@ BonusItemTimerExpirySystem::BonusItemTimerExpirySystem(Contexts& contexts)
     : m_runningTimers(contexts.game().GetGroup(runningBubbles())) {}
 
 void BonusItemTimerExpirySystem::Activate() {
-  auto* bus = metaBus();
-  if (!bus) return;
-  bus->Add<GameEvents::GameAdWatchedSuccess>(*this, [this](const GameEvents::GameAdWatchedSuccess& event) {
+  hearMeta<GameEvents::GameAdWatchedSuccess>(*this, [this](const GameEvents::GameAdWatchedSuccess& event) {
     if (event.adTarget && MergeUtils::IsItemInBubble(*event.adTarget)) restartOthers(*event.adTarget);
   });
 }
@@ -248,9 +246,7 @@ static const GameEntityDefinition* itemBoughtForGems(const GameEvents::StoreItem
 }
 
 void BonusItemStorePurchaseSystem::Initialize() {
-  auto* bus = metaBus();
-  if (!bus) return;
-  bus->Add<GameEvents::StoreItemPurchased>(*this, [](const GameEvents::StoreItemPurchased& event) {
+  hearMeta<GameEvents::StoreItemPurchased>(*this, [](const GameEvents::StoreItemPurchased& event) {
     const GameEntityDefinition* item = itemBoughtForGems(event);
     const auto& board = Injection::Need<IBoardManager>();
     if (item && board.bonusItemManager()) board.bonusItemManager()->RegisterPurchase(*item);

@@ -68,9 +68,7 @@ OrderGoalMarkingSystem::OrderGoalMarkingSystem(Contexts& contexts)
 }
 
 void OrderGoalMarkingSystem::OnActivate() {
-  if (auto* bus = metaBus()) {
-    bus->Add<OrderActivatedEvent>(*this, [this](const auto&) { ScheduleEmptyExecution(); });
-  }
+  hearMeta<OrderActivatedEvent>(*this, [this](const auto&) { ScheduleEmptyExecution(); });
 }
 
 void OrderGoalMarkingSystem::Execute(const std::vector<PlayerMoveEntity*>&) {
@@ -106,9 +104,7 @@ void CompleteGoalCheckingSystem::Activate() {
   };
   m_goalTargets.onEntityAdded.add(*this, itemChanged);
   m_goalTargets.onEntityRemoved.add(*this, itemChanged);
-  if (auto* bus = metaBus()) {
-    bus->Add<ActiveOrdersChangedEvent>(*this, [this](const auto&) { m_execute = true; });
-  }
+  hearMeta<ActiveOrdersChangedEvent>(*this, [this](const auto&) { m_execute = true; });
 }
 
 void CompleteGoalCheckingSystem::Execute() {

@@ -19,9 +19,7 @@
 namespace mirrowen {
 
 void LevelStartSystem::Initialize() {
-  auto* bus = metaBus();
-  if (!bus) return;
-  bus->Add<InitialBoardBuiltEvent>(*this, [this](const InitialBoardBuiltEvent& event) {
+  hearMeta<InitialBoardBuiltEvent>(*this, [this](const InitialBoardBuiltEvent& event) {
     // On the market a new player has a lesson to begin with.
     const GameGrid* grid = CurrentGrid();
     if (!grid || event.boardId == BoardId::Default) return;

@@ -61,9 +61,8 @@ void GameplayScreenController::DoShow() {
   for (const Weak<BaseLayerElement>& element : std::vector(children())) {
     if (element && element.object() != m_boosterConfirmationPanel.object()) element->Show();
   }
-  auto* bus = metaBus();
-  bus->Remove<BoosterActivatedEvent>(*this);
-  bus->Add<BoosterActivatedEvent>(*this, [this](const BoosterActivatedEvent& event) {
+  m_whileShown.stopListening();
+  hearMeta<BoosterActivatedEvent>(m_whileShown, [this](const BoosterActivatedEvent& event) {
     if (!m_boosterConfirmationPanel || !event.activatedBoosterEntity) return;
     m_boosterConfirmationPanel->SetItem(*event.activatedBoosterEntity, event.showConfirmationButton);
     m_boosterConfirmationPanel->Show();
@@ -140,7 +139,7 @@ void GameplayScreenController::stopMusic() {
 }
 
 void GameplayScreenController::DoHide() {
-  metaBus()->Remove<BoosterActivatedEvent>(*this);
+  m_whileShown.stopListening();
   tellMeta(GameEvents::CloseCore());
   if (m_shelfBackground) m_shelfBackground->ReturnToPool();
   if (m_boardBackground) m_boardBackground->ReturnToPool();

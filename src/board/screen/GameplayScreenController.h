@@ -58,6 +58,7 @@ class GameplayScreenController : public AnimatedLayerElement {
   Weak<IBoardManager> m_boardManager;
   Weak<SceneObjectInstancePlaceholder> m_shelfBackground, m_boardBackground;
   Ref<AssetLoad> m_music;
+  Object m_whileShown;
   bool m_disableAnalytics = false;
 };
 

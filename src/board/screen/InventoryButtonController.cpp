@@ -12,9 +12,7 @@ COMPONENT_TYPE(InventoryButtonController, AnimatedLayerElement, (m_animator), (S
 
 void InventoryButtonController::onCreated() {
   AnimatedLayerElement::onCreated();
-  if (auto* bus = metaBus()) {
-    bus->Add<InventoryPutEvent>(*this, [this](const auto&) { OnInventoryPut(); });
-  }
+  hearMeta<InventoryPutEvent>(*this, [this](const auto&) { OnInventoryPut(); });
   SetHover(false);
 }
 

@@ -72,14 +72,12 @@ GridHighlightDecoratorSystem::GridHighlightDecoratorSystem(Contexts& contexts)
 
 void GridHighlightDecoratorSystem::Activate() {
   m_execute = true;
-  if (auto* bus = metaBus()) {
-    bus->Add<OrderActivatedEvent>(*this, [this](const OrderActivatedEvent&) { m_execute = true; });
-  }
+  hearMeta<OrderActivatedEvent>(m_changes, [this](const OrderActivatedEvent&) { m_execute = true; });
 }
 
 void GridHighlightDecoratorSystem::Deactivate() {
   m_execute = false;
-  if (auto* bus = metaBus()) bus->Remove<OrderActivatedEvent>(*this);
+  m_changes.stopListening();
 }
 
 static bool isInReadyOrder(const GameEntity& item) {

@@ -35,6 +35,7 @@ class GridHighlightDecoratorSystem final : public System {
  private:
   const Group<GameEntity>& m_goalTargets;
   const Group<GameEntity>& m_blockerEntities;
+  Object m_changes;
   bool m_execute = false;
 };
 

@@ -38,16 +38,11 @@ void GoalList::Initialize() {
 }
 
 void GoalList::Activate() {
-  Deactivate();
   if (m_trackerFeature)
-    m_trackerFeature->onTrackerUpdate.add(*this, [this](int32_t score) { onScore(score); });
+    m_trackerFeature->onTrackerUpdate.add(m_whileActive, [this](int32_t score) { onScore(score); });
 }
 
 void GoalList::onScore(int32_t score) { score < 0 ? RemoveProgress(-int64_t(score)) : AddProgress(score); }
-
-void GoalList::Deactivate() {
-  if (m_trackerFeature) m_trackerFeature->onTrackerUpdate.remove(*this);
-}
 
 std::vector<ILiveOpGoal*> GoalList::Goals() const {
   std::vector<ILiveOpGoal*> goals;

@@ -71,8 +71,13 @@ class AbstractLiveOpFeature : public Object {
   void RegisterChange() { onChange.raise(*this); }
 
   LiveOpEvent& m_event;
+  // What it hears in the name of this it hears only while it is active, and until all others have left: the
+  // last score reaches everybody.
+  Object m_whileActive;
 
  private:
+  friend class FeatureProcessorWrapper;
+
   const Ref<AbstractLiveOpFeatureDefinition> m_definition;
 };
 

@@ -93,7 +93,7 @@ std::string CommunityGoalLiveOpFeature::goalId() const {
 void CommunityGoalLiveOpFeature::Activate() {
   for (const Ref<GameplayTracker>& tracker : m_trackers) tracker->Activate();
   if (backend()) {
-    backend()->onCommunityGoalProgressUpdated.set(*this, [this](ICommunityGoalProgress& progress) {
+    backend()->onCommunityGoalProgressUpdated.add(m_whileActive, [this](ICommunityGoalProgress& progress) {
       if (progress.eventId == goalId() && progress.leaderboardIteration == m_iteration)
         onTotal(progress.achievedTotalScore);
     });
@@ -103,7 +103,6 @@ void CommunityGoalLiveOpFeature::Activate() {
 
 void CommunityGoalLiveOpFeature::Deactivate() {
   for (const Ref<GameplayTracker>& tracker : m_trackers) tracker->Deactivate();
-  if (backend()) backend()->onCommunityGoalProgressUpdated.remove(*this);
 }
 
 void CommunityGoalLiveOpFeature::ask() const {
@@ -138,8 +137,7 @@ void CommunityGoalLiveOpFeature::distribute(int64_t total) {
     total -= milestone->IncreaseCollectedAmount(total, false);
     if (!milestone->IsCompleted()) continue;
     trackCommunityMilestone(m_event, milestone->goalIndex());
-    auto* bus = metaBus();
-    if (bus) bus->Dispatch(LiveOpGameEvents::CommunityGoalComplete{{{}, &m_event, milestone.get()}});
+    tellMeta(LiveOpGameEvents::CommunityGoalComplete{{{}, &m_event, milestone.get()}});
   }
 }
 

@@ -11,10 +11,8 @@ namespace mirrowen {
 
 void CurrencySpendTracker::StartTracking() {
   StopTracking();
-  if (auto* bus = metaBus()) {
-    bus->Add<GameCurrencySpentEvent>(
-        *this, [this](const GameCurrencySpentEvent& spent) { Support_OnCurrencySpent(spent); });
-  }
+  hearMeta<GameCurrencySpentEvent>(
+      *this, [this](const GameCurrencySpentEvent& spent) { Support_OnCurrencySpent(spent); });
 }
 
 void CurrencySpendTracker::Support_OnCurrencySpent(const GameCurrencySpentEvent& spent) {

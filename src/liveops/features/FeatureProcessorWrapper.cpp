@@ -146,6 +146,7 @@ void FeatureProcessorWrapper::Activate() {
 void FeatureProcessorWrapper::Deactivate() {
   if (!std::exchange(m_isActive, false)) return;
   for (const Ref<AbstractLiveOpFeature>& feature : m_processors) feature->Deactivate();
+  for (const Ref<AbstractLiveOpFeature>& feature : m_processors) feature->m_whileActive.stopListening();
 }
 
 void FeatureProcessorWrapper::EndEvent() {

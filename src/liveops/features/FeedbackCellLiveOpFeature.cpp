@@ -22,15 +22,11 @@ void FeedbackCellLiveOpFeature::Initialize() {
 
 void FeedbackCellLiveOpFeature::Activate() {
   if (!m_goalProvider) return;
-  m_goalProvider->onGoalProgress.add(*this, [this](ILiveOpGoal* goal) {
+  m_goalProvider->onGoalProgress.add(m_whileActive, [this](ILiveOpGoal* goal) {
     if ((goal && goal->HasRewardBeenCollected()) || (definition().m_doNotShowInCore && isOnBoard())) return;
     auto* notes = Injection::Get<AbstractFeedbackCellController>(InjectionContext::Meta);
     if (notes) notes->Notify(*this);
   });
-}
-
-void FeedbackCellLiveOpFeature::Deactivate() {
-  if (m_goalProvider) m_goalProvider->onGoalProgress.remove(*this);
 }
 
 Guid FeedbackCellLiveOpFeature::GetCellTemplate() const {

@@ -15,7 +15,6 @@ class FeedbackCellLiveOpFeature final : public LiveOpFeature<FeedbackCellLiveOpF
 
   void Initialize() override;
   void Activate() override;
-  void Deactivate() override;
 
   ILiveOpFeatureGoalProvider* goalProvider() const { return m_goalProvider; }
   Guid GetCellTemplate() const override;

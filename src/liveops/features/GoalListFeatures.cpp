@@ -154,16 +154,11 @@ void BonusBankRewardTiersLiveOpFeature::Activate() {
   AbstractGoalListLiveOpFeature::Activate();
   m_isUnlocked = !m_goalProvider || m_goalProvider->HasCompletedAllGoals();
   if (m_isUnlocked) return;
-  m_goalProvider->onAllGoalsCompleted.add(*this, [this](int64_t score) {
+  m_goalProvider->onAllGoalsCompleted.add(m_whileActive, [this](int64_t score) {
     if (std::exchange(m_isUnlocked, true)) return;
     m_unlockedInReport = m_trackerFeature ? m_trackerFeature->reports() : -1;
     AddProgress(score);
   });
-}
-
-void BonusBankRewardTiersLiveOpFeature::Deactivate() {
-  AbstractGoalListLiveOpFeature::Deactivate();
-  if (m_goalProvider) m_goalProvider->onAllGoalsCompleted.remove(*this);
 }
 
 // Of the score that unlocked it, it already has what was left.

@@ -22,7 +22,6 @@ class AbstractGoalListLiveOpFeature : public LiveOpFeature<GoalListLiveOpFeature
 
   void Initialize() override;
   void Activate() override;
-  void Deactivate() override;
   Rewards TakeMissedRewards() override;
   Ref<AbstractLiveOpResultDto> CreateResult() const override;
   void FromDto(const AbstractLiveOpFeatureDto& record) override;
@@ -101,7 +100,6 @@ class BonusBankRewardTiersLiveOpFeature final : public AbstractGoalListLiveOpFea
 
   void Initialize() override;
   void Activate() override;
-  void Deactivate() override;
   void AddProgress(int64_t score) override;
   // Nothing where only the highest goal of the event pays.
   Rewards TakeMissedRewards() override;

@@ -83,14 +83,10 @@ void LocalLeaderboardLiveOpFeature::Activate() {
   pushScore();
   (void)Load();
   if (!m_tracker) return;
-  m_tracker->onTrackerUpdate.add(*this, [this](int32_t) {
+  m_tracker->onTrackerUpdate.add(m_whileActive, [this](int32_t) {
     pushScore();
     (void)Load();
   });
-}
-
-void LocalLeaderboardLiveOpFeature::Deactivate() {
-  if (m_tracker) m_tracker->onTrackerUpdate.remove(*this);
 }
 
 void LocalLeaderboardLiveOpFeature::pushScore() const {

@@ -36,7 +36,6 @@ class LocalLeaderboardLiveOpFeature final : public LiveOpFeature<LocalLeaderboar
 
   void Initialize() override;
   void Activate() override;
-  void Deactivate() override;
   bool IsReadyToStart() const override { return !m_leaderboardId.empty(); }
   // Without a connection nobody knows the places. The player can ask for them himself, or waits for it.
   bool IsReadyToEnd() const override { return !m_waitsForConnection; }

@@ -117,17 +117,11 @@ std::string RewardBehaviourLiveOpFeature::GetActiveGoalProgressString() const {
 void IncrementCurrencyLiveOpFeature::Activate() {
   auto* tracker = m_event.TryGetFeatureProcessor<TrackerLiveOpFeature>();
   if (!tracker) return Log::Error("IncrementCurrencyLiveOpFeature: nothing counts the event's points");
-  Deactivate();
-  tracker->onTrackerUpdate.add(*this, [this](int32_t score) {
+  tracker->onTrackerUpdate.add(m_whileActive, [this](int32_t score) {
     auto* currencies = Injection::Get<CurrencyManager>();
     CurrencyStat* stat = currencies ? currencies->GetCurrency(definition().m_rewardCurrency) : nullptr;
     if (stat) stat->AddToValue(float(score), false);
   });
-}
-
-void IncrementCurrencyLiveOpFeature::Deactivate() {
-  auto* tracker = m_event.TryGetFeatureProcessor<TrackerLiveOpFeature>();
-  if (tracker) tracker->onTrackerUpdate.remove(*this);
 }
 
 // ---- The gift

@@ -77,7 +77,6 @@ class IncrementCurrencyLiveOpFeature final : public LiveOpFeature<IncrementCurre
   using LiveOpFeature::LiveOpFeature;
 
   void Activate() override;
-  void Deactivate() override;
   bool IsLogicComplete() const override { return false; }
 };
 

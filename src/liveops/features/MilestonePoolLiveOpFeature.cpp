@@ -62,15 +62,10 @@ void MilestonePoolLiveOpFeature::Initialize() {
 }
 
 void MilestonePoolLiveOpFeature::Activate() {
-  Deactivate();
   if (!m_trackerFeature) return;
-  m_trackerFeature->onTrackerUpdate.add(*this, [this](int32_t score) {
+  m_trackerFeature->onTrackerUpdate.add(m_whileActive, [this](int32_t score) {
     if (score > 0) AddProgress(score);
   });
-}
-
-void MilestonePoolLiveOpFeature::Deactivate() {
-  if (m_trackerFeature) m_trackerFeature->onTrackerUpdate.remove(*this);
 }
 
 // Null for a place that the pool doesn't have any more.

@@ -27,7 +27,6 @@ class MilestonePoolLiveOpFeature final : public LiveOpFeature<MilestonePoolLiveO
 
   void Initialize() override;
   void Activate() override;
-  void Deactivate() override;
   Rewards TakeMissedRewards() override;
   int32_t GetBreadcrumbNotifications() const override;
   bool IsLogicComplete() const override { return false; }

@@ -32,15 +32,10 @@ void ShopGoalListLiveOpFeature::Activate() {
   CollectionGoalListLiveOpFeature::Activate();
   auto* bank = Injection::Get<IBank>();
   if (!bank) return;
-  bank->onPurchaseSuccess.add(*this, [this](IStoreProduct&, MergerRewardUISequenceQueue*) {
+  bank->onPurchaseSuccess.add(m_whileActive, [this](IStoreProduct&, MergerRewardUISequenceQueue*) {
     RegisterChange();  // screens show another choice
     if (IsLogicComplete()) onFeatureLogicFinished.raise(*this);
   });
-}
-
-void ShopGoalListLiveOpFeature::Deactivate() {
-  CollectionGoalListLiveOpFeature::Deactivate();
-  if (auto* bank = Injection::Get<IBank>()) bank->onPurchaseSuccess.remove(*this);
 }
 
 bool ShopGoalListLiveOpFeature::IsLogicComplete() const {

@@ -17,7 +17,6 @@ class ShopGoalListLiveOpFeature final : public CollectionGoalListLiveOpFeature,
   using CollectionGoalListLiveOpFeature::CollectionGoalListLiveOpFeature;
 
   void Activate() override;
-  void Deactivate() override;
   // Notes which upgrades are owned already.
   void OnEventStarted() override;
   bool IsLogicComplete() const override;

@@ -162,7 +162,7 @@ bool RunningLiveOpPhase::RequireEndDateForCompletion() const {
 
 void RunningLiveOpPhase::OnActivate(bool hasJustStarted) {
   m_event.features().Activate();
-  m_event.onAllLogicFinished.add(*this, [this] { TryComplete(); });
+  m_event.onAllLogicFinished.add(m_whileActive, [this] { TryComplete(); });
   if (!hasJustStarted) return;
   for (const Ref<AbstractLiveOpFeature>& feature : m_event.features().all()) feature->OnEventStarted();
 }
@@ -174,10 +174,7 @@ void RunningLiveOpPhase::DefaultUpdateActions() {
     actionControl.SetPendingAction(action);
 }
 
-void RunningLiveOpPhase::OnDeactivate() {
-  m_event.onAllLogicFinished.remove(*this);
-  m_event.features().Deactivate();
-}
+void RunningLiveOpPhase::OnDeactivate() { m_event.features().Deactivate(); }
 
 IRewardBehaviourLiveOpFeature* RunningLiveOpPhase_GoalCollection::goals() const {
   return m_event.TryGetFeatureProcessor<IRewardBehaviourLiveOpFeature>();
@@ -200,27 +197,15 @@ void RunningLiveOpPhase_GoalCollection::OnActivate(bool hasJustStarted) {
   }
   for (ILiveOpFeatureGoalProvider* provider : goals()->GoalProviders()) {
     for (ILiveOpGoal* goal : provider->Goals()) {
-      goal->onRewardAcknowledged.add(*this, [this](ILiveOpGoal&) { onGoalAcknowledged(); });
-      goal->onRewardCollected.add(*this, [this](ILiveOpGoal&) {
+      goal->onRewardAcknowledged.add(m_whileActive, [this](ILiveOpGoal&) { onGoalAcknowledged(); });
+      goal->onRewardCollected.add(m_whileActive, [this](ILiveOpGoal&) {
         const auto* behaviour = behaviourOf(m_event);
         if (behaviour && behaviour->m_rewardBehaviour == RewardBehaviour::EachGoal) TryComplete();
       });
     }
   }
-  goals()->onGoalComplete.add(*this, [this](ILiveOpGoal&) { acknowledgeByItself(); });
+  goals()->onGoalComplete.add(m_whileActive, [this](ILiveOpGoal&) { acknowledgeByItself(); });
   acknowledgeByItself();
-}
-
-void RunningLiveOpPhase_GoalCollection::OnDeactivate() {
-  RunningLiveOpPhase::OnDeactivate();
-  if (!goals()) return;
-  for (ILiveOpFeatureGoalProvider* provider : goals()->GoalProviders()) {
-    for (ILiveOpGoal* goal : provider->Goals()) {
-      goal->onRewardAcknowledged.remove(*this);
-      goal->onRewardCollected.remove(*this);
-    }
-  }
-  goals()->onGoalComplete.remove(*this);
 }
 
 // Where rewards are only collected at the end, nothing is shown before.

@@ -80,7 +80,6 @@ class RunningLiveOpPhase_GoalCollection final : public RunningLiveOpPhase {
 
  protected:
   void OnActivate(bool hasJustStarted) override;
-  void OnDeactivate() override;
   void OnUpdate() override;
 
  private:

@@ -11,7 +11,6 @@
 #include "engine/ComponentType.h"
 #include "engine/Random.h"
 #include "engine/canvas/Label.h"
-#include "foundation/EventDispatcher.h"
 #include "foundation/Injection.h"
 #include "foundation/MetaBus.h"
 #include "liveops/ILiveOpGoal.h"
@@ -145,8 +144,7 @@ void LiveOpsRunningPopup::OnStartSellingButton() {
   const IBoardOwner* board = m_phase ? m_phase->liveOpEvent().board() : nullptr;
   const BoardId id = board ? board->boardId() : BoardId(BoardId::Default);
   Close();
-  auto* bus = metaBus();
-  if (bus) bus->Dispatch(GameEvents::RequestPlayCore(id));
+  tellMeta(GameEvents::RequestPlayCore(id));
 }
 
 void LiveOpRewardsPopup::SetRewards(const Rewards& rewards, Ref<MergerRewardUISequenceQueue> flight) {

@@ -160,10 +160,8 @@ void SeasonPassRewardTierCell::Initialise(ILiveOpEvent& event, RewardTierGoal& t
     if (!reward) continue;
     const auto* told = pass()->GetConfirmationPopupDefinition(*reward);
     cell->SetReward(*reward, told ? assetGuid(told->m_chathead) : Guid());
-    cell->onClaim.remove(*this);
-    cell->onClicked.remove(*this);
-    cell->onClaim.add(*this, [this, side] { collect(side); });
-    cell->onClicked.add(*this, [this, side] { tellStory(side); });
+    cell->onClaim.set(*this, [this, side] { collect(side); });
+    cell->onClicked.set(*this, [this, side] { tellStory(side); });
   }
   Refresh();
 }

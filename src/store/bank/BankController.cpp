@@ -38,9 +38,7 @@ void BankController::Initialize() {
   if (!Injection::Get<IIAPService>() || !shop) return;
   if (shop->IsActive()) return start();
   shop->onActiveChanged.add(*this, [this](GameFeature& feature) {
-    if (!feature.IsActive()) return;
-    feature.onActiveChanged.remove(*this);
-    start();
+    if (feature.IsActive() && !m_connection) start();
   });
 }
 

@@ -151,7 +151,7 @@ void LiveOpsLastChancePurchasePopup::OnInitialise() {
 void LiveOpsLastChancePurchasePopup::DoHide() {
   if (m_product) m_product->Deactivate(timeOfSale());
   m_product = nullptr;
-  if (auto* bank = Injection::Get<BankController>()) bank->onPurchaseSuccess.remove(*this);
+  stopListening();
   AbstractLiveOpPhasePopup::DoHide();
 }
 

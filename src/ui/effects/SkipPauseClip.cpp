@@ -34,7 +34,7 @@ void SkipPauseTimelineClip::clipUpdated() {
 
 void SkipPauseTimelineClip::clipEnded() {
   director().m_speed = m_speed;
-  if (m_skipButton) m_skipButton->clicked.remove(*this);
+  stopListening();
 }
 
 }  // namespace mirrowen

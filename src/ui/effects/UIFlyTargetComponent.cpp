@@ -16,10 +16,8 @@ void UIFlyTargetComponent::onEnabled() {
   auto* element = object().find<BaseLayerElement>();
   if (!element) return;
   if (std::exchange(m_startHidden, false)) element->Hide();
-  element->onShow.remove(*this);
-  element->onHide.remove(*this);
-  element->onShow.add(*this, [this](IUiShowHide&) { follow(true); });
-  element->onHide.add(*this, [this](IUiShowHide&) { follow(false); });
+  element->onShow.set(*this, [this](IUiShowHide&) { follow(true); });
+  element->onHide.set(*this, [this](IUiShowHide&) { follow(false); });
   if (element->isShown()) follow(true);
 }
 

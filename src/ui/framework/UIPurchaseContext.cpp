@@ -28,6 +28,4 @@ void UIPurchaseContext::AttachTargetListeners() {
   SetIsAvailable(product()->IsActive());
 }
 
-void UIPurchaseContext::RemoveTargetListeners() { product()->onStateChanged.remove(*this); }
-
 }  // namespace mirrowen

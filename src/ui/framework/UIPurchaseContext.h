@@ -16,7 +16,7 @@ class UIPurchaseContext final : public UIContext {
 
  protected:
   void AttachTargetListeners() override;
-  void RemoveTargetListeners() override;
+  void RemoveTargetListeners() override { stopListening(); }
 
  private:
   IStoreProduct* product() const;

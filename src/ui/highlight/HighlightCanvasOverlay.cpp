@@ -38,7 +38,7 @@ void HighlightCanvasOverlay::Activate() {
 
 void HighlightCanvasOverlay::Deactivate() {
   if (!std::exchange(m_activated, false)) return;
-  if (auto* pooled = object().findAbove<PooledInstance>()) pooled->onReturnToPool.remove(*this);
+  stopListening();
   if (!m_canvas) return;
   if (m_createdCanvas) {
     m_canvas->destroy();

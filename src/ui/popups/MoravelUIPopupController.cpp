@@ -150,17 +150,16 @@ void MoravelUIPopupController::ShowPopup(PopupInstance& popup) {
 }
 
 void MoravelUIPopupController::showOnceClosed(PopupInstance& popup) {
-  auto& closed = popup.instance()->onClosed;
-  closed.remove(*this);
   popup.m_comesBack = true;
-  closed.add(*this, [this, wanted = Ref(&popup), parameters = popup.m_parameters](BaseLayerElement& element) {
-    if (!std::exchange(wanted->m_comesBack, false)) return;
-    if (wanted->m_find) {
-      show(wanted->m_source, wanted->m_find, parameters);
-    } else {
-      ShowPopup(static_cast<PopupBase&>(element), parameters);
-    }
-  });
+  popup.instance()->onClosed.set(
+      *this, [this, wanted = Ref(&popup), parameters = popup.m_parameters](BaseLayerElement& element) {
+        if (!std::exchange(wanted->m_comesBack, false)) return;
+        if (wanted->m_find) {
+          show(wanted->m_source, wanted->m_find, parameters);
+        } else {
+          ShowPopup(static_cast<PopupBase&>(element), parameters);
+        }
+      });
 }
 
 std::vector<Ref<PopupInstance>> MoravelUIPopupController::GetActivePopups() const {
@@ -200,10 +199,8 @@ void MoravelUIPopupController::ForceCloseAllPopups() {
 void MoravelUIPopupController::ForceUnloadAllPopups() {
   m_blockedPopups.clear();
   m_blockers.clear();
-  for (const Ref<PopupInstance>& popup : std::exchange(m_allInstances, {})) {
-    popup->onComplete.remove(*this);
-    popup->Unload();
-  }
+  stopListening();
+  for (const Ref<PopupInstance>& popup : std::exchange(m_allInstances, {})) popup->Unload();
   if (m_inputInterceptorController) m_inputInterceptorController->InterceptNothing();
 }
 

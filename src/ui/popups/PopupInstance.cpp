@@ -72,16 +72,11 @@ void PopupInstance::InvokeSetup() {
   m_parameters->setUp(*m_instance);
 
   m_instance->onClosed.set(*this, [this](BaseLayerElement&) { handleClosed(); });
-  m_instance->onShown.remove(*this);
-  if (m_instance->state() == UiShowHideState::Shown) {
-    handleShown();
-  } else {
-    m_instance->onShown.add(*this, [this](IUiShowHide&) { handleShown(); });
-  }
+  m_instance->onShown.set(*this, [this](IUiShowHide&) { handleShown(); });
+  if (m_instance->state() == UiShowHideState::Shown) handleShown();
 
-  if (m_uiContext) m_uiContext->onStateChange.remove(*this);
   m_uiContext = &UIContext::SetContext(m_instance->object(), m_parameters->UIContextTarget.get());
-  m_uiContext->onStateChange.add(*this, [this](UIContext&) { followContext(); });
+  m_uiContext->onStateChange.set(*this, [this](UIContext&) { followContext(); });
   followContext();
 }
 

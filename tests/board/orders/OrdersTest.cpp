@@ -87,7 +87,6 @@ TEST_F(OrdersTest, CustomersComeByThemselves) {
   task.SecondaryConstruct();
   for (int i = 0; i < 2; ++i) pass(TimeSpan::fromSeconds(1));
   EXPECT_EQ(orders().GetCurrentActiveOrders().size(), 2u);
-  task.Exit();
 }
 
 // A story customer's last words take the player away from the board.
