@@ -9,6 +9,7 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "liveops/ILiveOpsManager.h"
+#include "liveops/LiveOpExtensionMethods.h"
 #include "save/IRegistryModel.h"
 #include "save/records/economy/LiveOpResultRecords.h"
 #include "state/conditions/ConditionComparisonUtil.h"
@@ -40,9 +41,7 @@ static DateTime endOfEvent(const Condition& condition, std::optional<DateTime>) 
 static bool resolveSeasonPass(const DataCondition& condition,
                               bool negateLogic,
                               bool (ISeasonPassLiveOpFeature::*isOwned)() const) {
-  const LiveOpsDatabase* liveOps = CMS::liveOps();
-  const ILiveOpEvent* event =
-      findEvent(liveOps ? liveOps->m_eventIds->GetById(LiveOpEventId::SeasonPass) : nullptr);
+  const ILiveOpEvent* event = RunningSeason();
   if (!event) return negateLogic;
   const auto* seasonPass = event->TryGetFeatureProcessor<ISeasonPassLiveOpFeature>();
   if (!seasonPass) {

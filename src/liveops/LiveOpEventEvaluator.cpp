@@ -9,6 +9,7 @@
 #include "liveops/ScheduleManager.h"
 #include "save/records/economy/LiveOpResultRecords.h"
 #include "save/registry/RegistryModel.h"
+#include "services/AnalyticsEvents.h"
 
 namespace mirrowen {
 namespace {
@@ -27,7 +28,7 @@ bool start(LiveOpEvent& event, AbstractLiveOpPhase& phase, const Time& time) {
   if (isPast && !phase.actionControl.HasAnyAction()) return false;
   if (phase.phaseId() == LiveOpPhaseId::Running) event.CreateBoard();
   phase.Start(time.now);
-  trackMilestone(event, "phaseStart");
+  trackMilestone(event, LiveOpsMilestoneCompleteEventContext::PhaseStart);
   return true;
 }
 

@@ -1,12 +1,16 @@
 #include "liveops/LiveOpExtensionMethods.h"
 
+#include "content/CMSService.h"
 #include "content/data/liveops/LiveOpContentComponents.h"
 #include "content/data/liveops/LiveOpCutsceneSets.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
+#include "content/data/liveops/LiveOpIdentifiers.h"
+#include "content/data/liveops/LiveOpsDatabase.h"
 #include "content/data/shared/FeatureDefinition.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "liveops/ILiveOpsManager.h"
 #include "meta/notifications/LocalNotificationManager.h"
 #include "ui/localisation/Loc.h"
 
@@ -26,6 +30,13 @@ FeatureTutorial* GetEventTutorials(const LiveOpEventDefinition* event) {
     if (tutorial) tutorial->m_stringReplacements["EVENTNAME"] = name;
   }
   return tutorials;
+}
+
+ILiveOpEvent* RunningSeason() {
+  const auto* liveOps = Injection::Get<ILiveOpsManager>();
+  const LiveOpsDatabase* content = CMS::liveOps();
+  if (!liveOps || !content) return nullptr;
+  return liveOps->GetLiveOpEvent(content->m_eventIds->GetById(LiveOpEventId::SeasonPass));
 }
 
 void ScheduleEventNotifications(const LiveOpEventDefinition* event, INotificationSource& source) {

@@ -17,6 +17,8 @@ class INotificationSource;
 LiveOpCutscenes* GetEventCutscenes(const LiveOpEventDefinition* event);
 // Their texts say the event's name, in the language of this moment, for "[EVENTNAME]".
 FeatureTutorial* GetEventTutorials(const LiveOpEventDefinition* event);
+// Null while there is none.
+ILiveOpEvent* RunningSeason();
 // Has the player reminded of what the event's content wants to be told, in place of what was booked before
 // for that run or date of it.
 void ScheduleEventNotifications(const LiveOpEventDefinition* event, INotificationSource& source);

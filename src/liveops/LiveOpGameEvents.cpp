@@ -50,7 +50,7 @@ void trackRewards(ILiveOpGoal& goal, const ILiveOpEvent& event, const Object& ow
   const auto tell = [&event](const char* context) {
     return [&event, context](ILiveOpGoal& reached) { trackMilestone(event, reached.goalIndex(), context); };
   };
-  goal.onRewardAcknowledged.add(owner, tell("goalAcknowledged"));
+  goal.onRewardAcknowledged.add(owner, tell(LiveOpsMilestoneCompleteEventContext::EventGoalAcknowledged));
   goal.onRewardCollected.add(owner, tell(LiveOpsMilestoneCompleteEventContext::EventGoalCollected));
   if (auto* tier = dynamic_cast<RewardTierGoal*>(&goal))
     tier->onPremiumRewardCollected.add(owner,

@@ -11,6 +11,7 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "liveops/LiveOpEvent.h"
+#include "liveops/LiveOpExtensionMethods.h"
 #include "liveops/LiveOpsManager.h"
 #include "liveops/features/GoalListFeatures.h"
 #include "liveops/features/SeasonPassLiveOpFeature.h"
@@ -37,10 +38,7 @@ void applyEventItems(const LiveOpEventDefinition& event, RewardDefinition* rewar
 
 // Null, with an error, while there is no season.
 static SeasonPassLiveOpFeature* seasonPass() {
-  const auto* liveOps = Injection::Get<ILiveOpsManager>();
-  const ILiveOpEvent* season =
-      liveOps ? liveOps->GetLiveOpEvent(CMS::liveOps()->m_eventIds->GetById(LiveOpEventId::SeasonPass))
-              : nullptr;
+  const ILiveOpEvent* season = RunningSeason();
   if (!season) {
     Log::Error("[RewardsManager] - Attempting to reward Season Premium Pass while no season active.");
     return nullptr;

@@ -25,6 +25,7 @@
 #include "save/records/economy/LiveOpEventRecord.h"
 #include "save/records/economy/LiveOpResultRecords.h"
 #include "save/registry/RegistryModel.h"
+#include "services/AnalyticsEvents.h"
 #include "state/conditions/ConditionUpdater.h"
 #include "state/features/FeatureModel.h"
 
@@ -186,7 +187,7 @@ void LiveOpsManager::ReinitialiseEvents() {
 bool LiveOpsManager::evaluate(LiveOpEvent& event) {
   if (EvaluateLiveOpEvent(event, m_isActive)) return true;
   event.OnEventEnd();
-  trackMilestone(event, "end");
+  trackMilestone(event, LiveOpsMilestoneCompleteEventContext::EventEnd);
   remove(event, true);
   m_schedule->EvaluateAvailableItems();
   return false;

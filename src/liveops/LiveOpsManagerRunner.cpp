@@ -62,7 +62,7 @@ void LiveOpsManager::start(const Ref<LiveOpEvent>& event) {
   event->Activate();
   onChanged(*event);
   onEventStarted.raise(*event);
-  trackMilestone(*event, "start");
+  trackMilestone(*event, LiveOpsMilestoneCompleteEventContext::EventStart);
   ScheduleEventNotifications(&event->eventDefinition(), *event);
   m_schedule->EvaluateAvailableItems();
 }

@@ -16,6 +16,7 @@
 #include "liveops/features/GoalListFeatures.h"
 #include "liveops/features/LiveOpFeatures.h"
 #include "save/records/economy/LiveOpResultRecords.h"
+#include "services/AnalyticsEvents.h"
 #include "ui/localisation/Loc.h"
 
 namespace mirrowen {
@@ -120,7 +121,7 @@ void GoalList::AddProgress(int64_t score) {
   while (LiveOpGoal* goal = score > 0 ? currentGoal() : nullptr) {
     score -= goal->IncreaseCollectedAmount(score, false);
     if (!goal->IsCompleted()) break;
-    trackMilestone(m_event, goal->goalIndex(), "goalCompleted");
+    trackMilestone(m_event, goal->goalIndex(), LiveOpsMilestoneCompleteEventContext::EventGoalCompleted);
     onGoalComplete.raise(*goal);
     tellMeta(LiveOpGameEvents::GoalComplete{{}, &m_event, goal});
     if (!currentGoal() && !mayOverfill) onAllGoalsCompleted.raise(score);

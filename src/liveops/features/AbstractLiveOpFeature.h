@@ -49,8 +49,9 @@ class AbstractLiveOpFeature : public Object {
   virtual Rewards TakeMissedRewards() { return {}; }
   // False while nobody can tell how it ended, such as without a connection.
   virtual bool IsReadyToEnd() const { return true; }
-  // False while others still decide how the event ends, such as the players of all towns together.
-  virtual bool IsResultFinal() const { return true; }
+  // False while others still decide how the event ends, such as the players of all towns together. It then
+  // asks them.
+  virtual bool IsResultFinal() { return true; }
   // What ends the event in place of the phase's popup, such as a ceremony; null for the popup.
   virtual Ref<AbstractQueueItem> MakeEnding(AbstractLiveOpPhase&) { return nullptr; }
 

@@ -105,12 +105,12 @@ void CommunityGoalLiveOpFeature::Deactivate() {
   for (const Ref<GameplayTracker>& tracker : m_trackers) tracker->Deactivate();
 }
 
-void CommunityGoalLiveOpFeature::ask() const {
-  if (!backend()) return const_cast<CommunityGoalLiveOpFeature*>(this)->onTotal(0);
+void CommunityGoalLiveOpFeature::ask() {
+  if (!backend()) return onTotal(0);
   if (m_request && !m_request->isComplete()) return;
   m_request = backend()->GetCommunityGoalProgress(goalId(), m_iteration);
   m_request->OnSuccess(*this, [this](ServiceRequest<Ref<ICommunityGoalProgress>>& answer) {
-    const_cast<CommunityGoalLiveOpFeature*>(this)->onTotal(answer.GetResponseData()->achievedTotalScore);
+    onTotal(answer.GetResponseData()->achievedTotalScore);
   });
 }
 
@@ -180,7 +180,7 @@ int64_t CommunityGoalLiveOpFeature::GetTotalPlayerCollectionAmount() const {
 
 // Asked again until it is: the total is known once it was fetched in this run, and final once nobody can add
 // to it any more.
-bool CommunityGoalLiveOpFeature::IsResultFinal() const {
+bool CommunityGoalLiveOpFeature::IsResultFinal() {
   if (!backend()) return true;
   const bool isKnown = m_request && m_request->isSuccess();
   const bool isFinal = isKnown && backend()->IsScoreFinal(goalId(), m_iteration);

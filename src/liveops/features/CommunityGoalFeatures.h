@@ -40,7 +40,7 @@ class CommunityGoalLiveOpFeature final : public LiveOpFeature<CommunityGoalTrack
   // Milestones that were reached meanwhile: all are paid, and the last one is shown.
   Ref<AbstractQueueItem> TakePendingAction() override;
   Rewards TakeMissedRewards() override;
-  bool IsResultFinal() const override;
+  bool IsResultFinal() override;
   // Everybody has done it, whatever the total says.
   Ref<AbstractQueueItem> MakeEnding(AbstractLiveOpPhase& phase) override;
   bool IsLogicComplete() const override;
@@ -49,7 +49,7 @@ class CommunityGoalLiveOpFeature final : public LiveOpFeature<CommunityGoalTrack
 
  private:
   std::string goalId() const;
-  void ask() const;
+  void ask();
   void onTotal(int64_t achieved);
   // What the total is at least by now; none while nobody knows the time.
   int64_t simulatedScore() const;
@@ -66,7 +66,7 @@ class CommunityGoalLiveOpFeature final : public LiveOpFeature<CommunityGoalTrack
   std::vector<Ref<GameplayTracker>> m_trackers;
   int32_t m_iteration = 0;
   int32_t m_unseenSteps = 0;  // of the last milestone that was reached
-  mutable Request<Ref<ICommunityGoalProgress>> m_request;
+  Request<Ref<ICommunityGoalProgress>> m_request;
 };
 
 // Good deeds that the milestones bring, one each, and which of them the player has read.

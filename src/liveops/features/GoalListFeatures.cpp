@@ -14,12 +14,11 @@
 namespace mirrowen {
 
 std::vector<Ref<LiveOpGoal>> CollectionGoalListLiveOpFeature::makeGoals() const {
-  const auto& content = static_cast<const CollectionGoalListLiveOpFeatureDefinition&>(definition());
+  const std::vector<AbstractLiveOpGoalDefinition*> content = definition().GetGoals();
   std::vector<Ref<LiveOpGoal>> goals;
-  for (size_t i = 0; i < content.m_goals.size(); ++i) {
-    if (content.m_goals[i]) {
-      goals.push_back(make<LiveOpGoal>(content.m_goals[i], content.m_defaultGoalTarget, int32_t(i)));
-    }
+  for (size_t i = 0; i < content.size(); ++i) {
+    if (content[i])
+      goals.push_back(make<LiveOpGoal>(Ref(content[i]), definition().m_defaultGoalTarget, int32_t(i)));
   }
   return goals;
 }
@@ -52,13 +51,6 @@ Ref<AbstractLiveOpFeatureDto> CollectionGoalListLiveOpFeature::ToDto() const {
   const auto record = make<CollectionGoalListLiveOpFeatureDto>();
   for (const Ref<LiveOpGoal>& goal : m_goals) record->m_goalRecords.push_back(goal->ToDto());
   return record;
-}
-
-template <class Record>
-static std::vector<const LiveOpGoalRecordDto*> pointers(const std::vector<Ref<Record>>& records) {
-  std::vector<const LiveOpGoalRecordDto*> goals;
-  for (const Ref<Record>& record : records) goals.push_back(record.get());
-  return goals;
 }
 
 std::vector<const LiveOpGoalRecordDto*> CollectionGoalListLiveOpFeature::goalRecords(

@@ -46,6 +46,12 @@ class AbstractGoalListLiveOpFeature : public LiveOpFeature<GoalListLiveOpFeature
   // Of a record of this feature.
   virtual std::vector<const LiveOpGoalRecordDto*> goalRecords(
       const AbstractLiveOpFeatureDto& record) const = 0;
+  template <class Record>
+  static std::vector<const LiveOpGoalRecordDto*> pointers(const std::vector<Ref<Record>>& records) {
+    std::vector<const LiveOpGoalRecordDto*> goals;
+    for (const Ref<Record>& record : records) goals.push_back(record.get());
+    return goals;
+  }
   virtual int32_t GetMilestoneIndex() const;
   virtual void onScore(int32_t score);
 

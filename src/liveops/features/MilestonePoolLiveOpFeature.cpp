@@ -21,6 +21,7 @@
 #include "save/records/economy/LiveOpFeatureSaveRecords.h"
 #include "save/records/economy/LiveOpGoalRecords.h"
 #include "save/records/economy/LiveOpResultRecords.h"
+#include "services/AnalyticsEvents.h"
 
 namespace mirrowen {
 
@@ -69,12 +70,11 @@ void MilestonePoolLiveOpFeature::Activate() {
 }
 
 // Null for a place that the pool doesn't have any more.
-Ref<MilestoneLiveOpGoal> MilestonePoolLiveOpFeature::makeGoal(int32_t index) const {
+Ref<MilestoneLiveOpGoal> MilestonePoolLiveOpFeature::makeGoal(int32_t index) {
   MilestoneGoalDefinition* content = definition().GetMilestoneAtIndex(index);
   if (!content) return nullptr;
   const auto goal = make<MilestoneLiveOpGoal>(*content, index);
-  goal->onChange.add(*this,
-                     [self = const_cast<MilestonePoolLiveOpFeature*>(this)] { self->RegisterChange(); });
+  goal->onChange.add(*this, [this] { RegisterChange(); });
   return goal;
 }
 
@@ -127,7 +127,7 @@ void MilestonePoolLiveOpFeature::AddProgress(int64_t score) {
     goal->SetRewardAsAcknowledged();
     m_completedGoals.push_back(goal);
     createNextGoal();
-    trackMilestone(m_event, goal->goalIndex(), "goalCompleted");
+    trackMilestone(m_event, goal->goalIndex(), LiveOpsMilestoneCompleteEventContext::EventGoalCompleted);
     onGoalComplete.raise(*goal);
     tellMeta(LiveOpGameEvents::GoalComplete{{}, &m_event, goal.get()});
   }

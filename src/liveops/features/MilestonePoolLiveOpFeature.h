@@ -50,7 +50,7 @@ class MilestonePoolLiveOpFeature final : public LiveOpFeature<MilestonePoolLiveO
   Ref<MergerRewardUISequenceQueue> Claim(ILiveOpGoal& goal, SceneObject* from);
 
  private:
-  Ref<MilestoneLiveOpGoal> makeGoal(int32_t index) const;
+  Ref<MilestoneLiveOpGoal> makeGoal(int32_t index);
   void createNextGoal();
   int32_t drawNext(const RandomMilestonePoolLogic& logic, int32_t previous) const;
   MilestoneLiveOpGoal* firstWaiting() const;

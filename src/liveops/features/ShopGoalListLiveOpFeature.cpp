@@ -19,15 +19,6 @@ const ShopGoalListLiveOpFeatureDefinition& ShopGoalListLiveOpFeature::content() 
   return static_cast<const ShopGoalListLiveOpFeatureDefinition&>(definition());
 }
 
-std::vector<Ref<LiveOpGoal>> ShopGoalListLiveOpFeature::makeGoals() const {
-  std::vector<Ref<LiveOpGoal>> goals;
-  for (size_t i = 0; i < content().m_goals.size(); ++i) {
-    const Ref<CollectionGoalDefinition>& goal = content().m_goals[i];
-    if (goal) goals.push_back(make<LiveOpGoal>(goal, content().m_defaultGoalTarget, int32_t(i)));
-  }
-  return goals;
-}
-
 void ShopGoalListLiveOpFeature::Activate() {
   CollectionGoalListLiveOpFeature::Activate();
   auto* bank = Injection::Get<IBank>();
@@ -151,10 +142,7 @@ void ShopGoalListLiveOpFeature::FromDto(const AbstractLiveOpFeatureDto& record) 
 
 std::vector<const LiveOpGoalRecordDto*> ShopGoalListLiveOpFeature::goalRecords(
     const AbstractLiveOpFeatureDto& record) const {
-  std::vector<const LiveOpGoalRecordDto*> goals;
-  for (const auto& goal : static_cast<const ShopGoalListLiveOpFeatureDto&>(record).m_goalRecords)
-    goals.push_back(goal.get());
-  return goals;
+  return pointers(static_cast<const ShopGoalListLiveOpFeatureDto&>(record).m_goalRecords);
 }
 
 }  // namespace mirrowen

@@ -42,7 +42,6 @@ class ShopGoalListLiveOpFeature final : public CollectionGoalListLiveOpFeature,
   const ShopGoalListLiveOpFeatureDefinition& content() const;
   // Of each slot that has one.
   std::vector<IStoreProduct*> upgrades() const;
-  std::vector<Ref<LiveOpGoal>> makeGoals() const override;
   std::vector<const LiveOpGoalRecordDto*> goalRecords(const AbstractLiveOpFeatureDto& record) const override;
 
   std::vector<std::string> m_previouslyOwnedUpgradesIds;

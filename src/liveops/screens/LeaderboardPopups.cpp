@@ -17,6 +17,7 @@
 #include "liveops/features/LeaderboardFeatures.h"
 #include "liveops/screens/LeaderboardList.h"
 #include "liveops/screens/LeaderboardPlayer.h"
+#include "liveops/screens/LiveOpBoardButtons.h"
 #include "liveops/screens/LiveOpOfflinePopup.h"
 #include "liveops/screens/ProfilePopups.h"
 #include "meta/hud/RewardImageDisplay.h"
@@ -132,17 +133,8 @@ void LeaderboardLiveOpStartingPopup::DoCompleteClose() {
 
 // ---- The list
 
-// Sets with fixed assets and with those of a skin say the same.
-static VeskAssetReferenceWrapper* infoPopupOf(const ILiveOpPhase& phase) {
-  const AbstractLiveOpExtraAssets* assets = phase.definition().m_extraPhaseAssets.get();
-  if (const auto* fixed = dynamic_cast<const LeaderboardRunningPhaseAssets*>(assets))
-    return fixed->m_infoPopup.get();
-  const auto* skinned = dynamic_cast<const LeaderboardRunningPhaseSkinnedAssets*>(assets);
-  return skinned ? skinned->m_infoPopup.AssetWrapper() : nullptr;
-}
-
 void LeaderboardLiveOpRunningPopup::OnInitialise() {
-  if (m_info) m_info->setActive(infoPopupOf(*m_phase));
+  if (m_info) m_info->setActive(!InfoPopupOf(m_phase->liveOpEvent()).empty());
   if (!m_list) return;
   m_list->onEditDetails.set(*this, [this] { editDetails(); });
 }
@@ -153,14 +145,8 @@ void LeaderboardLiveOpRunningPopup::Populate(const ILeaderboard& ranking) {
 }
 
 void LeaderboardLiveOpRunningPopup::OnInfoButton() {
-  auto* popups = Injection::Get<MoravelUIPopupController>();
-  VeskAssetReferenceWrapper* info = m_phase ? infoPopupOf(*m_phase) : nullptr;
   if (m_list) m_list->HideTooltips();
-  if (!popups || !info) return;
-  popups->ShowPopup<AbstractLiveOpPhasePopup>(assetGuid(Ref(info)),
-                                              [phase = m_phase](AbstractLiveOpPhasePopup& popup) {
-                                                if (phase) popup.Initialise(*phase);
-                                              });
+  if (m_phase) ShowInfoPopup(m_phase->liveOpEvent());
 }
 
 void LeaderboardLiveOpRunningPopup::editDetails() {
@@ -241,16 +227,17 @@ static void addPopup(AbstractLiveOpPhase& phase,
 
 void AddPodium(AbstractLiveOpPhase& phase, int32_t rank, AbstractExecutionQueue& queue) {
   const AbstractLiveOpExtraAssets* assets = phase.definition().m_extraPhaseAssets.get();
-  const bool isOnPodium = rank <= 3;
-  if (const auto* fixed = dynamic_cast<const LeaderboardCompletedPhaseAssets*>(assets)) {
-    if (isOnPodium || !fixed->m_showPodiumOnlyIfPlayer) addPopup(phase, fixed->m_podiumPopup.get(), queue);
-    addPopup(phase, fixed->m_leaderboardPopup.get(), queue);
-  }
-  if (const auto* skinned = dynamic_cast<const LeaderboardCompletedPhaseSkinnedAssets*>(assets)) {
-    if (isOnPodium || !skinned->m_showPodiumOnlyIfPlayer)
-      addPopup(phase, skinned->m_podiumPopup.AssetWrapper(), queue);
-    addPopup(phase, skinned->m_leaderboardPopup.AssetWrapper(), queue);
-  }
+  const auto add = [&](bool isOnlyForWinners, auto* podium, auto* list) {
+    if (rank <= 3 || !isOnlyForWinners) addPopup(phase, podium, queue);
+    addPopup(phase, list, queue);
+  };
+  // Sets with fixed assets and with those of a skin say the same.
+  if (const auto* fixed = dynamic_cast<const LeaderboardCompletedPhaseAssets*>(assets))
+    add(fixed->m_showPodiumOnlyIfPlayer, fixed->m_podiumPopup.get(), fixed->m_leaderboardPopup.get());
+  if (const auto* skinned = dynamic_cast<const LeaderboardCompletedPhaseSkinnedAssets*>(assets))
+    add(skinned->m_showPodiumOnlyIfPlayer,
+        skinned->m_podiumPopup.AssetWrapper(),
+        skinned->m_leaderboardPopup.AssetWrapper());
 }
 
 }  // namespace mirrowen

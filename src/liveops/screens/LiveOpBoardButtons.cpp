@@ -46,30 +46,38 @@ void LiveOpBoardBankButton::OnClicked() {
   if (bank && section) bank->ShowBank(section->id());
 }
 
-// That of the event as a whole, or else that of its board.
-static Guid infoPopupOf(const ILiveOpEvent* event) {
-  const auto* ofEvent = event ? event->eventDefinition().GetComponent<InfoPopupLiveopComponent>() : nullptr;
-  if (ofEvent) return skinnedAsset(ofEvent->m_skinnedInfoPopup);
-  const ILiveOpPhase* phase = event ? event->GetCurrentPhase() : nullptr;
-  const auto* ofBoard =
-      phase && phase->phaseId() == LiveOpPhaseId::Running
-          ? dynamic_cast<const BoardRunningPhaseAssets*>(phase->definition().m_extraPhaseAssets.get())
-          : nullptr;
-  return ofBoard ? assetGuid(ofBoard->m_infoPopup) : Guid();
+// That of the event as a whole, or else that of its board or its ranking.
+Guid InfoPopupOf(const ILiveOpEvent& event) {
+  if (const auto* ofEvent = event.eventDefinition().GetComponent<InfoPopupLiveopComponent>())
+    return skinnedAsset(ofEvent->m_skinnedInfoPopup);
+  const ILiveOpPhase* phase = event.GetCurrentPhase();
+  if (!phase || phase->phaseId() != LiveOpPhaseId::Running) return {};
+  const AbstractLiveOpExtraAssets* assets = phase->definition().m_extraPhaseAssets.get();
+  if (const auto* board = dynamic_cast<const BoardRunningPhaseAssets*>(assets))
+    return assetGuid(board->m_infoPopup);
+  if (const auto* ranking = dynamic_cast<const LeaderboardRunningPhaseAssets*>(assets))
+    return assetGuid(ranking->m_infoPopup);
+  const auto* skinned = dynamic_cast<const LeaderboardRunningPhaseSkinnedAssets*>(assets);
+  return skinned ? assetGuid(Ref(skinned->m_infoPopup.AssetWrapper())) : Guid();
 }
 
-void LiveOpBoardTriggerInfoPopupButton::Refresh() { object().setActive(!infoPopupOf(liveOp()).empty()); }
-
-void LiveOpBoardTriggerInfoPopupButton::OnButtonClicked() {
+void ShowInfoPopup(const ILiveOpEvent& event) {
   auto* popups = Injection::Get<MoravelUIPopupController>();
-  const Guid popup = infoPopupOf(liveOp());
+  const Guid popup = InfoPopupOf(event);
   if (!popups || popup.empty()) return;
   popups->ShowPopup<PopupBase>(
-      popup,
-      [phase = Weak(dynamic_cast<AbstractLiveOpPhase*>(liveOp()->GetCurrentPhase()))](PopupBase& shown) {
+      popup, [phase = Weak(dynamic_cast<AbstractLiveOpPhase*>(event.GetCurrentPhase()))](PopupBase& shown) {
         auto* told = dynamic_cast<AbstractLiveOpPhasePopup*>(&shown);
         if (phase && told) told->Initialise(*phase);
       });
+}
+
+void LiveOpBoardTriggerInfoPopupButton::Refresh() {
+  object().setActive(liveOp() && !InfoPopupOf(*liveOp()).empty());
+}
+
+void LiveOpBoardTriggerInfoPopupButton::OnButtonClicked() {
+  if (liveOp()) ShowInfoPopup(*liveOp());
 }
 
 }  // namespace mirrowen

@@ -14,6 +14,10 @@ class LiveOpBoardBankButton final : public LiveOpView {
   void Refresh() override;
 };
 
+// The popup that tells how an event is played; empty where it has nothing to say.
+Guid InfoPopupOf(const ILiveOpEvent& event);
+void ShowInfoPopup(const ILiveOpEvent& event);
+
 // How an event is played; on its board and in its popups. Gone where it has nothing to say.
 class LiveOpBoardTriggerInfoPopupButton final : public LiveOpView {
  public:

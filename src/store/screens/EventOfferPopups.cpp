@@ -83,10 +83,7 @@ static void offer(const Weak<ProductDisplay>& display, const StoreOfferId* id, b
 
 // Null outside the season.
 static const SeasonPassLiveOpFeature* seasonPass() {
-  const auto* liveOps = Injection::Get<ILiveOpsManager>();
-  const ILiveOpEvent* season =
-      liveOps ? liveOps->GetLiveOpEvent(CMS::liveOps()->m_eventIds->GetById(LiveOpEventId::SeasonPass))
-              : nullptr;
+  const ILiveOpEvent* season = RunningSeason();
   return season ? season->TryGetFeatureProcessor<SeasonPassLiveOpFeature>() : nullptr;
 }
 

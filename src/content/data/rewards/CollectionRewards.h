@@ -29,11 +29,11 @@ class RewardItemSupportCollectionPrestige : public RewardItem {
   MIRROWEN_RECORD(RewardItemSupportCollectionPrestige, RewardItem)
 };
 
-// A pack of cards, drawn when it is granted and opened later. The guid names the drawn cards; each granted
-// pack has its own, so a reward of several packs is split into rewards of one before it is granted.
+// A pack of cards, drawn when it is granted and opened later. A reward of several packs is split into rewards
+// of one before it is granted.
 class AbstractRewardItemCollectionPack : public RewardItem {
  public:
-  std::string m_guid;
+  std::string m_guid;  // nothing reads it
   MIRROWEN_RECORD(AbstractRewardItemCollectionPack, RewardItem)
 
  protected:

@@ -83,8 +83,7 @@ class FeatureUnlockResponderDefinition : public ProgressionResponderDefinition {
   MIRROWEN_RECORD(FeatureUnlockResponderDefinition, ProgressionResponderDefinition)
 };
 
-// Starts nothing itself. When a tutorial that was started for it ends, it is disabled for good unless it
-// recurs.
+// Has no effect.
 class TutorialResponderDefinition : public ProgressionResponderDefinition {
  public:
   VeskItemReference<TutorialDefinition> m_tutorial;

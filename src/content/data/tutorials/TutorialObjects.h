@@ -55,7 +55,7 @@ enum class BubbleSource : int32_t {
 
 class TutorialObjectBubble : public TutorialObject {
  public:
-  BubbleSource m_bubbleSource = BubbleSource::Task;  // nothing reads it
+  BubbleSource m_bubbleSource = BubbleSource::Task;
 
   std::string GetDefaultKey() const override;
   MIRROWEN_RECORD(TutorialObjectBubble, TutorialObject)

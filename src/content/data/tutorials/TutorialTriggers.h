@@ -166,7 +166,8 @@ class PopupOpenTriggerDefinition : public TutorialTriggerDefinition {
  public:
   std::string m_popupName;
   bool m_popupMustBeOnTop = false;
-  bool m_shouldUseNonPopupLayer = false;  // watch this layer, not the popups
+  // Nothing reads these two: popups of all layers are watched.
+  bool m_shouldUseNonPopupLayer = false;
   TutorialUILayer m_uiLayer = TutorialUILayer::Background;
   MIRROWEN_RECORD(PopupOpenTriggerDefinition, TutorialTriggerDefinition)
 };
