@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "delivery/AssetBundlesDownloadHelper.h"
 #include "delivery/PackageDownloadManager.h"
 #include "engine/ComponentType.h"
 #include "engine/Device.h"
@@ -39,8 +40,7 @@ void ContentDownloadPopUp::ShowPopup(ExecutionMode mode, OnComplete onComplete) 
   AssetBundlesDownloadHelper::AbortBackgroundDownload();
   const auto setup = [mode, onComplete = std::move(onComplete)](ContentDownloadPopUp& popup) {
     s_open = &popup;
-    popup.onClosed.remove(popup);
-    popup.onClosed.add(popup, [](BaseLayerElement&) { s_open = nullptr; });
+    popup.onClosed.set(popup, [](BaseLayerElement&) { s_open = nullptr; });
     popup.Configure(mode, onComplete);
   };
   if (mode == ExecutionMode::BootUp) {

@@ -1,7 +1,6 @@
 #include "delivery/PackageDownloadManager.h"
 
 #include <algorithm>
-#include <optional>
 
 #include "content/CMSService.h"
 #include "content/data/map/MapAreaDefinitions.h"
@@ -12,8 +11,7 @@
 #include "engine/EnumNames.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
-#include "services/Analytics.h"
-#include "services/AnalyticsEvents.h"
+#include "meta/MetaPriorityManager.h"
 #include "shell/IMetaReloader.h"
 #include "state/conditions/DataConditionalResolver.h"
 
@@ -52,10 +50,7 @@ Packages packagesOf(const IFeaturePackageDependentItem& item) {
 
 void PackageDownloadManager::Initialize() { assets().SetRequirementResolver(this); }
 
-void PackageDownloadManager::Destroy() {
-  assets().SetRequirementResolver(nullptr);
-  if (m_metaIdlePromise) m_metaIdlePromise->Dispose();
-}
+void PackageDownloadManager::Destroy() { assets().SetRequirementResolver(nullptr); }
 
 // Content may have changed since the packages were made.
 static bool isKnown(const OstrelAssetBundleManifestEntry& entry) {
@@ -207,13 +202,11 @@ bool PackageDownloadManager::RequirePackageIndex(int32_t index) {
 
 void PackageDownloadManager::MetaReload() {
   constexpr int32_t priority = 90;
-  m_metaIdlePromise = Injection::Need<MetaPriorityManager>().CreatePromise(
+  Injection::Need<MetaPriorityManager>().WhenQuiet(
       *this,
       priority,
       MetaIdleFlags::Idle | MetaIdleFlags::MetaReload | MetaIdleFlags::PendingImmediateDownload,
-      MetaIdleFlags::None);
-  m_metaIdlePromise->StopListening(*this);
-  m_metaIdlePromise->OnReady(*this, [](auto&) { Injection::Need<IMetaReloader>().TryReload(); });
+      [] { Injection::Need<IMetaReloader>().TryReload(); });
 }
 
 std::string PackageDownloadManager::DebugGetDownloadStatusOfAllPackages() const {
@@ -232,37 +225,6 @@ std::string PackageDownloadManager::DebugGetDownloadStatusOfAllPackages() const 
     text += "\n";
   }
   return text + "\n";
-}
-
-// ---- In the background
-
-// Both outlive the meta game.
-static std::optional<Async<>> s_backgroundDownload;
-static Ref<ContentDownloadQueue> s_queue;
-
-static Async<> downloadInBackground(Ref<AssetBundleContentDeliveryService> service) {
-  co_await service->FetchManifest();
-  auto* packages = Injection::Get<PackageDownloadManager>();
-  // The player is asked to wait for another one, or the meta game has gone.
-  if (!packages || ContentDownloadPopUp::IsOpen()) co_return;
-  packages->EvaluateShouldDownloadAnyFeaturePackage();
-  if (!service->DoesRequireContentDownload(RequirementType::Background)) co_return;
-  s_queue = service->DownloadContent(RequirementType::Background);
-  const int64_t size = s_queue->size();
-  track(DataDownloadEvent{"strt", int32_t(size), true});
-  const bool isThere = co_await s_queue->WhenEnded();
-  if (s_queue->result() == ExecutionQueueResult::Aborted) co_return;
-  if (auto* manager = Injection::Get<PackageDownloadManager>()) manager->RefreshPendingDownloadPackageList();
-  track(DataDownloadEvent{"cmpt", int32_t(size), isThere});
-}
-
-void AssetBundlesDownloadHelper::StartBackgroundDownload() {
-  if (s_backgroundDownload && !s_backgroundDownload->done()) return;
-  s_backgroundDownload = downloadInBackground(Ref(Injection::Get<AssetBundleContentDeliveryService>()));
-}
-
-void AssetBundlesDownloadHelper::AbortBackgroundDownload() {
-  if (s_queue) s_queue->Abort();
 }
 
 }  // namespace mirrowen

@@ -7,7 +7,6 @@
 #include "delivery/AssetBundleContentDeliveryService.h"
 #include "delivery/IPackageDownloadManager.h"
 #include "foundation/IManager.h"
-#include "meta/MetaPriorityManager.h"
 
 namespace mirrowen {
 
@@ -59,14 +58,6 @@ class PackageDownloadManager final : public IManager,
   int32_t m_requiredPackageIndex = 0;
   std::map<const FeaturePackageDefinition*, RequirementType> m_packagesPendingDownload;
   std::map<const IFeaturePackageDependentItem*, RequirementType> m_itemsByRequirementMap;
-  Ref<MetaPriorityManager::Promise> m_metaIdlePromise;
-};
-
-// Fetches what will be needed while the player plays, the newest version first.
-class AssetBundlesDownloadHelper {
- public:
-  static void StartBackgroundDownload();
-  static void AbortBackgroundDownload();
 };
 
 }  // namespace mirrowen

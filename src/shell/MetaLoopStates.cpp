@@ -14,6 +14,7 @@
 #include "content/data/settings/SettingsDatabase.h"
 #include "content/framework/VersionCompareUtil.h"
 #include "debug/TestEnvironmentManager.h"
+#include "delivery/AssetBundlesDownloadHelper.h"
 #include "delivery/CMSContentDeliveryService.h"
 #include "delivery/ContentDownloadPopUp.h"
 #include "delivery/PackageDownloadManager.h"

@@ -167,8 +167,7 @@ void BankUIShowPurchaseResultsTask::OnPurchaseSuccess(const PurchaseAttemptData&
       assetGuid(successPopupOf(*product)), [attempt, queue, &bank](PurchaseSuccessPopup& popup) {
         popup.Initialise(*attempt.Product, queue);
         PurchaseInfoDisplay::Show(popup, attempt.IsResumed ? attempt.OrderId : "");
-        popup.onClosed.remove(bank);
-        popup.onClosed.add(bank, [&bank](BaseLayerElement&) { bank.onPurchaseSuccessEnded.raise(); });
+        popup.onClosed.set(bank, [&bank](BaseLayerElement&) { bank.onPurchaseSuccessEnded.raise(); });
       });
 }
 

@@ -1,0 +1,42 @@
+#include "delivery/AssetBundlesDownloadHelper.h"
+
+#include <optional>
+
+#include "delivery/ContentDownloadPopUp.h"
+#include "delivery/PackageDownloadManager.h"
+#include "foundation/Injection.h"
+#include "services/Analytics.h"
+#include "services/AnalyticsEvents.h"
+
+namespace mirrowen {
+
+// Both outlive the meta game.
+static std::optional<Async<>> s_backgroundDownload;
+static Ref<ContentDownloadQueue> s_queue;
+
+static Async<> downloadInBackground(Ref<AssetBundleContentDeliveryService> service) {
+  co_await service->FetchManifest();
+  auto* packages = Injection::Get<PackageDownloadManager>();
+  // The player is asked to wait for another one, or the meta game has gone.
+  if (!packages || ContentDownloadPopUp::IsOpen()) co_return;
+  packages->EvaluateShouldDownloadAnyFeaturePackage();
+  if (!service->DoesRequireContentDownload(RequirementType::Background)) co_return;
+  s_queue = service->DownloadContent(RequirementType::Background);
+  const int64_t size = s_queue->size();
+  track(DataDownloadEvent{"strt", int32_t(size), true});
+  const bool isThere = co_await s_queue->WhenEnded();
+  if (s_queue->result() == ExecutionQueueResult::Aborted) co_return;
+  if (auto* manager = Injection::Get<PackageDownloadManager>()) manager->RefreshPendingDownloadPackageList();
+  track(DataDownloadEvent{"cmpt", int32_t(size), isThere});
+}
+
+void AssetBundlesDownloadHelper::StartBackgroundDownload() {
+  if (s_backgroundDownload && !s_backgroundDownload->done()) return;
+  s_backgroundDownload = downloadInBackground(Ref(Injection::Get<AssetBundleContentDeliveryService>()));
+}
+
+void AssetBundlesDownloadHelper::AbortBackgroundDownload() {
+  if (s_queue) s_queue->Abort();
+}
+
+}  // namespace mirrowen
