@@ -36,9 +36,9 @@ static void setAllCards(int32_t count) {
 // Free, or for the points that it costs.
 static void gild(const CardDefinition& card, bool isFree) {
   auto& collection = Injection::Need<CollectionManager>();
-  auto& currencies = Injection::Need<CurrencyManager>();
   if (collection.IsCardPrestiged(card)) return;
   const auto cost = float(collection.GetPrestigeCost(card));
+  auto& currencies = Injection::Need<CurrencyManager>();
   if (!isFree && !currencies.CanAffordToSpendCurrency(CurrencyId::CollectionPoints, cost)) return;
   if (!isFree) currencies.SpendCurrency(CurrencyId::CollectionPoints, cost, false, "");
   collection.PrestigeCard(card);

@@ -298,13 +298,13 @@ void AdsManager::registerAdWatch(RewardedAdType type) {
   PlayerModel& player = Injection::Need<PlayerModel>();
   const AdPlacementConfig* config = findConfig(type);
   const AdPlacementDefinition* placement = config ? config->m_placement.value() : nullptr;
-  const auto& timers = Injection::Need<TimersManager>();
   if (!placement) return;
   const AdRecordDto* former = player.adsModel.GetRecord(type);
   const auto record = make<AdRecordDto>();
   record->m_cyclesSinceOrigin = currentCycle(type, *placement);
   if (former && former->m_cyclesSinceOrigin == record->m_cyclesSinceOrigin)
     record->m_watchTimesThisCycle = former->m_watchTimesThisCycle;
+  const auto& timers = Injection::Need<TimersManager>();
   record->m_watchTimesThisCycle.push_back(timers.GetServerPreferredNow());
   player.adsModel.SetRecord(type, record);
   player.behaviour.IncrementAdsWatched();

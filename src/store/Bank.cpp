@@ -39,10 +39,10 @@ static MainBankPopup* openBank() {
 bool Bank::IsBankOpen() const { return openBank() != nullptr; }
 
 void Bank::ShowBank(const std::string& section) {
-  auto& popups = Injection::Need<MoravelUIPopupController>();
   if (MainBankPopup* open = openBank()) return open->ScrollToSection(section);
-  popups.ShowPopup<MainBankPopup>(assetGuid(CMS::monetisation()->m_bankSettings->m_popupAsset),
-                                  [section](MainBankPopup& popup) { popup.ScrollToSection(section); });
+  Injection::Need<MoravelUIPopupController>().ShowPopup<MainBankPopup>(
+      assetGuid(CMS::monetisation()->m_bankSettings->m_popupAsset),
+      [section](MainBankPopup& popup) { popup.ScrollToSection(section); });
 }
 
 static bool hasUnseen(const AbstractStorePlacement& placement) {

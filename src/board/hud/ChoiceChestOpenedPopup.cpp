@@ -43,7 +43,6 @@ void ChoiceChestOptionCell::OnInfoButton() {
 }
 
 void ChoiceChestOpenedPopup::ShowPopup(GameEntity& chest) {
-  auto& popups = Injection::Need<MoravelUIPopupController>();
   const GenericGameplaySettings* settings = CMS::gameplay()->m_gameplaySettings.get();
   if (!settings) return;
   const auto parameters = make<PopupInstanceParameters<ChoiceChestOpenedPopup>>();
@@ -51,7 +50,8 @@ void ChoiceChestOpenedPopup::ShowPopup(GameEntity& chest) {
   parameters->SetupFunction = [opened = Ref(&chest)](ChoiceChestOpenedPopup& popup) {
     popup.Initialize(*opened);
   };
-  popups.ShowPopup<ChoiceChestOpenedPopup>(assetGuid(settings->m_choiceChestPopup), parameters);
+  Injection::Need<MoravelUIPopupController>().ShowPopup<ChoiceChestOpenedPopup>(
+      assetGuid(settings->m_choiceChestPopup), parameters);
 }
 
 void ChoiceChestOpenedPopup::Initialize(GameEntity& chest) {

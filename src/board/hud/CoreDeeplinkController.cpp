@@ -30,13 +30,13 @@ DeeplinkPlaceholder* CoreDeeplinkController::AddDeeplink(const Object& target,
                                                          const DeeplinkDefinition& definition,
                                                          DeeplinkPlaceholder::Setup setup) {
   if (DeeplinkPlaceholder* known = GetByTarget(target)) return known;
-  auto& pool = Injection::Need<AddressableManagedPool>();
   const bool isAtEnd = definition.m_location == DeeplinkLocation::EndOfOrderBar;
   const Weak<SceneObject>& container = isAtEnd ? m_endOfOrdersDeeplinkContainer
                                        : definition.m_location == DeeplinkLocation::StaticLeft
                                            ? m_staticDeeplinkContainer
                                            : m_deeplinkContainer;
   if (!container || !definition.m_deeplinkTemplate) return nullptr;
+  auto& pool = Injection::Need<AddressableManagedPool>();
   DeeplinkPlaceholder* placeholder =
       pool.GetPlaceholder(assetGuid(definition.m_deeplinkTemplate),
                           isAtEnd ? m_endOfOrdersDeeplinkTemplate : m_placeholderTemplate,

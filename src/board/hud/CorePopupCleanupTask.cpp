@@ -9,9 +9,9 @@
 namespace mirrowen {
 
 void CorePopupCleanupTask::Dispose() {
-  auto& popups = Injection::Need<MoravelUIPopupController>();
   const GenericGameplaySettings* settings = CMS::gameplay()->m_gameplaySettings.get();
   if (!settings) return;
+  auto& popups = Injection::Need<MoravelUIPopupController>();
   for (const auto& popup : {settings->m_outOfEnergyPopupTemplate,
                             settings->m_itemDetailsPopup,
                             settings->m_itemDetailsGeneratorPopup,

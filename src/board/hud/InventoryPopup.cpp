@@ -157,11 +157,10 @@ InventoryManager* InventoryPopup::storage() const {
 }
 
 Ref<PopupInstance> InventoryPopup::ShowPopup(std::function<void(InventoryPopup&)> setUp) {
-  auto& popups = Injection::Need<MoravelUIPopupController>();
   const InventoryManager* storage = Injection::Need<IBoardManager>().inventory();
   if (!storage || !storage->definition()) return nullptr;
-  return popups.ShowPopup<InventoryPopup>(assetGuid(storage->definition()->m_inventoryPopup),
-                                          std::move(setUp));
+  return Injection::Need<MoravelUIPopupController>().ShowPopup<InventoryPopup>(
+      assetGuid(storage->definition()->m_inventoryPopup), std::move(setUp));
 }
 
 Ref<AbstractQueueItem> InventoryPopup::MakeSlotUnlockFlow(const BoardId& board) {
@@ -288,13 +287,13 @@ void InventoryPopup::RetrieveItemFromSlot(InventoryPopupItemController& cell) {
   if (!cell.IsDraggable() || !handler || !handler->gridGraph()) return;
   // Not onto another board than its own.
   if (storage() != Injection::Need<IBoardManager>().inventory()) return;
-  auto& random = Injection::Need<RandomNumberGenerators>();
   playClick();
   const std::vector<GameGridNode*> empty = handler->gridGraph()->emptyNodes().nodes();
   if (empty.empty()) {
     Injection::Need<ScreenBannerController>().ShowBoardFull(cell.object());
     return;
   }
+  auto& random = Injection::Need<RandomNumberGenerators>();
   const Vector2Int place = empty[size_t(random.gameplay.GetInt(int32_t(empty.size())))]->position;
   if (handler->buyback()) handler->buyback()->Clear();
   // It leaves the storage first, or whoever counts the player's generators finds it twice.

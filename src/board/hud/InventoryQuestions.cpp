@@ -41,9 +41,8 @@ static const InventoryDefinition* storageSettings() {
 void InventorySlotUnlockPopup::ShowPopup(const InventorySlot& slot,
                                          int32_t cost,
                                          std::function<void()> onConfirmed) {
-  auto& popups = Injection::Need<MoravelUIPopupController>();
   if (!storageSettings()) return;
-  popups.ShowPopup<InventorySlotUnlockPopup>(
+  Injection::Need<MoravelUIPopupController>().ShowPopup<InventorySlotUnlockPopup>(
       assetGuid(storageSettings()->m_unlockSlotPopup),
       [slot, cost, onConfirmed = std::move(onConfirmed)](InventorySlotUnlockPopup& popup) {
         popup.Setup(slot, cost, onConfirmed);
@@ -68,10 +67,9 @@ void InventorySlotUnlockPopup::OnBuyButton() {
 // ---- An order from the storage
 
 bool InventoryOrderConfirmPopup::ShowPopup(GameplayOrder& order) {
-  auto& popups = Injection::Need<MoravelUIPopupController>();
   const Guid source = storageSettings() ? assetGuid(storageSettings()->m_orderInventoryConfirmPopup) : Guid();
   if (source.empty()) return false;
-  popups.ShowPopup<InventoryOrderConfirmPopup>(
+  Injection::Need<MoravelUIPopupController>().ShowPopup<InventoryOrderConfirmPopup>(
       source, [order = Ref(&order)](InventoryOrderConfirmPopup& popup) { popup.Setup(*order); });
   return true;
 }

@@ -59,7 +59,6 @@ static bool isKnown(const GameEntityDefinition& item) {
 
 void ItemDetailsPopup::ShowPopup(const GameEntityDefinition& item) {
   if (ChoiceChestDetailsPopup::IsChoiceChest(item)) return ChoiceChestDetailsPopup::ShowPopup(item);
-  auto& popups = Injection::Need<MoravelUIPopupController>();
   const GenericGameplaySettings* settings = CMS::gameplay()->m_gameplaySettings.get();
   if (!settings) return;
   const auto parameters = make<PopupInstanceParameters<ItemDetailsPopup>>();
@@ -68,7 +67,7 @@ void ItemDetailsPopup::ShowPopup(const GameEntityDefinition& item) {
   const BaseUILayer* store = Injection::Need<OstrelUIController>().GetLayer(DefaultLayers::Store);
   if (store && store->isShown()) parameters->LayerDefinition = &DefaultLayers::Store;
   const bool isGenerator = item.GetComponentDefinition<GeneratorComponent::Definition>();
-  popups.ShowPopup<ItemDetailsPopup>(
+  Injection::Need<MoravelUIPopupController>().ShowPopup<ItemDetailsPopup>(
       assetGuid(isGenerator ? settings->m_itemDetailsGeneratorPopup : settings->m_itemDetailsPopup),
       parameters);
 }

@@ -98,9 +98,9 @@ void LiveOpCustomerDeeplinkItem::trackGoal(ILiveOpGoal* goal) {
 }
 
 void LiveOpCustomerDeeplinkItem::showRewards(const ILiveOpGoal& goal) {
-  auto& pool = Injection::Need<GenericManagedPool>();
   const Ref<RewardDefinition> rewards = goal.reward();
   if (!rewards || !m_rewardsContainer || !m_rewardTemplate) return;
+  auto& pool = Injection::Need<GenericManagedPool>();
   for (const Ref<RewardItem>& reward : rewards->m_rewardItems) {
     MergerUIGoalsRewardItem* shown = reward ? pool.Get(m_rewardTemplate, *m_rewardsContainer) : nullptr;
     if (!shown) continue;

@@ -221,12 +221,12 @@ const CoreCustomerDefinition* MergerUIGoalsController::GetFinalCoreCustomer(cons
 
 MergerUIGoalsCustomerItem* MergerUIGoalsController::makeCustomer(const Ref<GameplayOrder>& order,
                                                                  size_t place) {
-  auto& pool = Injection::Need<AddressableManagedPool>();
   const CoreCustomerDefinition* customer = GetFinalCoreCustomer(*order, place);
   if (!m_customerItemsContainer || !customer || !customer->m_customerTemplate) return nullptr;
   const bool isTimed = dynamic_cast<const TimedProceduralGameplayOrder*>(order.get()) != nullptr;
   const auto& card =
       isTimed && m_timedCustomerGoalTemplate ? m_timedCustomerGoalTemplate : m_customerGoalTemplate;
+  auto& pool = Injection::Need<AddressableManagedPool>();
   auto* item = pool.GetPlaceholder(assetGuid(customer->m_customerTemplate), card, *m_customerItemsContainer);
   if (!item) return nullptr;
   item->Place(this);
@@ -403,8 +403,8 @@ void MergerUIGoalsController::onOrderCompleted(const OrderCompletedEvent& event)
 void MergerUIGoalsController::onOrderTimedOut(const OrderTimedOutEvent& event) {
   const auto* order = dynamic_cast<const TimedProceduralGameplayOrder*>(event.order);
   MergerUIGoalsCustomerItem* const customer = order ? GetCustomerForOrder(*order) : nullptr;
-  auto& contexts = Injection::Need<Contexts>();
   if (!customer || order->timedOut()) return;
+  auto& contexts = Injection::Need<Contexts>();
   PlayerMoveEntity& move =
       contexts.playerMove().entityFactory().CreateAction<OrderTimedOutAttemptAction>(nullptr);
   auto& attempt = move.get<OrderTimedOutAttemptAction>();
@@ -416,8 +416,8 @@ void MergerUIGoalsController::onOrderTimedOut(const OrderTimedOutEvent& event) {
 void MergerUIGoalsController::AttemptQueuedItemPlacement() {
   CoreDeeplinkRewardQueueItem* waiting =
       m_deeplinkController ? m_deeplinkController->GetDeepLinkItem<CoreDeeplinkRewardQueueItem>() : nullptr;
-  auto& contexts = Injection::Need<Contexts>();
   if (!waiting) return;
+  auto& contexts = Injection::Need<Contexts>();
   PlayerMoveEntity& move =
       contexts.playerMove().entityFactory().CreateAction<QueuedItemPlaceAttemptAction>(nullptr);
   move.get<QueuedItemPlaceAttemptAction>().queuedItemController = waiting;
@@ -425,8 +425,8 @@ void MergerUIGoalsController::AttemptQueuedItemPlacement() {
 
 void MergerUIGoalsController::onCustomerInvoked(AbstractMergerUIGoalsItem& item) {
   auto* customer = dynamic_cast<MergerUIGoalsCustomerItem*>(&item);
-  auto& contexts = Injection::Need<Contexts>();
   if (!customer) return;
+  auto& contexts = Injection::Need<Contexts>();
   PlayerMoveEntity& move =
       contexts.playerMove().entityFactory().CreateAction<CollectionAttemptAction>(nullptr);
   auto& attempt = move.get<CollectionAttemptAction>();

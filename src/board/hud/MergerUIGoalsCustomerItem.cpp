@@ -84,7 +84,6 @@ void MergerUIGoalsCustomerItem::OnPlaceholderInstanceAttached() {
 void MergerUIGoalsCustomerItem::BuildTargetsAndRewards() {
   if (!m_gameplayOrder) return;
   auto& assets = Injection::Need<AddressableManagedPool>();
-  auto& pool = Injection::Need<GenericManagedPool>();
   if (m_targetItems.empty() && m_targetItemsContainer) {
     for (const Ref<EntityGameplayOrderItem>& item : m_gameplayOrder->GetOrderItems()) {
       GameEntityDefinition* definition = item->gameEntityDefinition.get();
@@ -104,6 +103,7 @@ void MergerUIGoalsCustomerItem::BuildTargetsAndRewards() {
   if (!m_rewardItems.empty() || !m_rewardsContainer) return;
   const bool isStory =
       dynamic_cast<const PredefinedNarrativeGameplayOrder*>(m_gameplayOrder.get()) != nullptr;
+  auto& pool = Injection::Need<GenericManagedPool>();
   for (const Ref<RewardItem>& reward : m_gameplayOrder->GetPlayerRewardItems()) {
     // The story pays with what it brings forward; its coins are a surprise.
     const bool isPartOfStory = dynamic_cast<const RewardItemShopItem*>(reward.get()) ||

@@ -117,10 +117,10 @@ void ItemEffortModel::calculate(Levels levels) {
   }
   const CurrencyStat* energy = Injection::Need<CurrencyManager>().GetCurrency(board->energyType());
   m_maxEnergy = energy ? energy->config().m_maxValue.GetInContext() : 0;
-  const auto& model = Injection::Need<GameMergeModel>();
   if (m_maxEnergy <= 0) return;
 
   ByPath<Output> outputs;
+  const auto& model = Injection::Need<GameMergeModel>();
   for (auto& [path, owned] : levels) {
     // The best ones.
     std::ranges::sort(owned, std::greater<>());

@@ -20,11 +20,11 @@ void BoardTrackingManager::OnInitialize() {
 
 void BoardTrackingManager::onBoardOpened() {
   const auto& boards = Injection::Need<MultipleBoardsManager>();
-  const auto& timers = Injection::Need<TimersManager>();
   if (!boards.currentBoard() || boards.boardId() != m_manager->boardId()) return;
   const auto* session = Injection::Need<PlayerModel>().behaviour.currentSession();
   const auto record = make<GameplayBoardTrackingModelDto>();
   record->m_lastOpenedSessionId = session ? session->m_sessionId : Guid();
+  const auto& timers = Injection::Need<TimersManager>();
   record->m_lastOpenedTime = timers.GetServerPreferredNow();
   m_model->boardTracking().setDto(record);
 }

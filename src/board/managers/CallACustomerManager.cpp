@@ -98,13 +98,12 @@ bool CallACustomerManager::HasActiveCallACustomerOrder() const {
 }
 
 void CallACustomerManager::ShowCallACustomerPopup() {
-  auto& popups = Injection::Need<MoravelUIPopupController>();
   const IBoardOwner* owner = m_manager ? m_manager->boardOwner() : nullptr;
   if (!m_settings || (owner && !owner->isOpen())) return;
-  popups.ShowPopup<CallACustomerPopup>(assetGuid(m_settings->m_callACustomerPopup),
-                                       [manager = Weak(this)](CallACustomerPopup& popup) {
-                                         if (manager) popup.SetupPopup(*manager);
-                                       });
+  Injection::Need<MoravelUIPopupController>().ShowPopup<CallACustomerPopup>(
+      assetGuid(m_settings->m_callACustomerPopup), [manager = Weak(this)](CallACustomerPopup& popup) {
+        if (manager) popup.SetupPopup(*manager);
+      });
 }
 
 MergePath* CallACustomerManager::GetLastUsedMergePath() const {

@@ -48,13 +48,12 @@ std::vector<Ref<GameEntityDto>> storedIn(const std::vector<InventorySlot>& slots
 
 // The item that comes with a slot waits beside the main board, before all others.
 void grantUnlockItem(const UnlockItemData& data) {
-  auto& rewards = Injection::Need<RewardsManager>();
   if (!data.m_item.value()) return;
   const RewardScope scope(RewardScopeFlags::PrioritiseInItemQueue);
-  rewards.ApplyReward(ApplyRewardData({InventoryManager::RewardOf(data)},
-                                      RewardContext::StorageSlot(),
-                                      RewardReason("IncludedBoardItem"),
-                                      std::to_string(data.m_slotIndex)));
+  Injection::Need<RewardsManager>().ApplyReward(ApplyRewardData({InventoryManager::RewardOf(data)},
+                                                                RewardContext::StorageSlot(),
+                                                                RewardReason("IncludedBoardItem"),
+                                                                std::to_string(data.m_slotIndex)));
 }
 
 }  // namespace

@@ -84,7 +84,6 @@ GeneratorMergePathOrderSolver::Items GeneratorMergePathOrderSolver::generateOrde
 
 GeneratorMergePathOrderSolver::Items GeneratorMergePathOrderSolver::FindProceduralOrder(
     const SlotDefinition& slot, const MergePath* pathToAvoid) const {
-  auto& random = Injection::Need<RandomNumberGenerators>();
   if (m_generatedMergePaths.empty()) return {};
   std::vector<MergePath*> paths = m_generatedMergePaths;
   // New players have too few paths to avoid one.
@@ -100,6 +99,7 @@ GeneratorMergePathOrderSolver::Items GeneratorMergePathOrderSolver::FindProcedur
     if (Items order = generateOrder(**forced, slot); !order.empty()) return order;
     paths.erase(forced);
   }
+  auto& random = Injection::Need<RandomNumberGenerators>();
   while (!paths.empty()) {
     const auto path = paths.begin() + random.gameplay.GetInt(int32_t(paths.size()));
     if (Items order = generateOrder(**path, slot); !order.empty()) return order;

@@ -75,7 +75,6 @@ std::vector<GameEntityDefinition*> OrderSolver2::GetEntitiesForGenerationSetting
     const OrderGenerationSettings& setting, size_t others) const {
   constexpr size_t maxItems = 3;
   constexpr int maxAttempts = 3;
-  auto& chance = Injection::Need<RandomNumberGenerators>();
   Records records;
   for (const Rules rules : {Rules::UseEverything,
                             Rules::DisablePotentialPaths,
@@ -88,6 +87,7 @@ std::vector<GameEntityDefinition*> OrderSolver2::GetEntitiesForGenerationSetting
     });
   }
   if (records.empty()) return {};
+  auto& chance = Injection::Need<RandomNumberGenerators>();
   RandomNumberGenerator& random = chance.gameplay;
   size_t count = 1;
   while (count < maxItems && random.GetFloat() < setting.m_additionalItemChance) ++count;
@@ -130,8 +130,6 @@ OrdersQueueManager::MergePaths OrderSolver2::BuildExcludedMergePaths(const Order
 
 OrderSolver2::Records OrderSolver2::BuildPotentialRecords(const OrderGenerationSettings& setting,
                                                           Rules rules) const {
-  const auto& efforts = Injection::Need<ItemEffortModel>();
-  const auto& mergeModel = Injection::Need<GameMergeModel>();
   auto& progress = Injection::Need<GameplayModel>();
   const auto potential = rules == Rules::UseEverything ? ExtractValues(setting.m_potentialMergePaths)
                                                        : OrdersQueueManager::MergePaths();
@@ -150,6 +148,8 @@ OrderSolver2::Records OrderSolver2::BuildPotentialRecords(const OrderGenerationS
   };
 
   Records records;
+  const auto& efforts = Injection::Need<ItemEffortModel>();
+  const auto& mergeModel = Injection::Need<GameMergeModel>();
   for (const auto& [id, record] : efforts.EffortRecords()) {
     const GameEntityDefinition* item = record.definition.get();
     if (!item || record.GetEffortFromSetting(setting.m_type) > setting.m_upperEffortValue) continue;

@@ -25,10 +25,10 @@ namespace mirrowen {
 
 ProceduralOrderSolver::ProceduralOrderSolver(IBoardManager& board) : m_board(board) {
   const auto& openBoard = Injection::Need<IBoardManager>();
-  const auto& paths = Injection::Need<GameMergeModel>();
   const GameGrid* grid = CurrentGrid();
   if (!grid || openBoard.boardId() != board.boardId()) return;
 
+  const auto& paths = Injection::Need<GameMergeModel>();
   const auto add = [&](const GameEntityDefinition* item) {
     if (!item || std::ranges::count(m_boardGenerators, item)) return;
     const auto generated = paths.GetMergePathsFromGameEntityDefinition(*item);
@@ -49,8 +49,8 @@ ProceduralOrderSolver::ProceduralOrderSolver(IBoardManager& board) : m_board(boa
 }
 
 int32_t ProceduralOrderSolver::highestMade(const MergePath& path) {
-  auto& progress = Injection::Need<GameplayModel>();
   if (!path.definition) return -1;
+  auto& progress = Injection::Need<GameplayModel>();
   return std::min(path.LevelCount() - 1,
                   progress.itemDiscovery().HighestLevelCreatedItemForPath(*path.definition));
 }

@@ -44,8 +44,8 @@ TimedProceduralOrderScheduleMappingItem* TimedOrderManager::currentSchedule() co
 }
 
 void TimedOrderManager::startSchedule(size_t first) {
-  const auto& player = Injection::Need<PlayerModel>();
   if (!FeatureModel::IsFeatureActive(GameFeature::TimedCustomers_Continue)) return;
+  const auto& player = Injection::Need<PlayerModel>();
   for (size_t i = first; i < schedules().size(); ++i) {
     const Ref<Schedule>& schedule = schedules()[i];
     if (!schedule || schedule->m_scheduleIterations == 0 || schedule->m_timedSlotDefinitions.empty() ||

@@ -109,9 +109,9 @@ void CompleteGoalCheckingSystem::Activate() {
 
 void CompleteGoalCheckingSystem::Execute() {
   const auto& board = Injection::Need<IBoardManager>();
-  const auto& solver = Injection::Need<CollectionSolver>();
   if (!m_execute || !board.orders()) return;
   m_execute = false;
+  const auto& solver = Injection::Need<CollectionSolver>();
   for (const Ref<GameplayOrder>& order : board.orders()->GetCurrentActiveOrders()) {
     checkOrder(*order, solver, *board.inventory());
   }

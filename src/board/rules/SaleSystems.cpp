@@ -107,7 +107,6 @@ Ref<System> BuybackBoardItemSystem(Contexts& contexts) {
   const auto holds = [](PlayerMoveEntity&) { return true; };
   const auto apply = [&contexts, &lockedEntities](const std::vector<PlayerMoveEntity*>& moves) {
     const auto& handler = Injection::Need<IGridHandler>();
-    auto& wallet = Injection::Need<CurrencyManager>();
     // While anything moves, the board is not what it seems: the offer stands, and the player taps again.
     if (moves.empty() || lockedEntities.count() > 0 || !handler.grid()) return;
     GridBuyback* buyback = handler.buyback();
@@ -132,6 +131,7 @@ Ref<System> BuybackBoardItemSystem(Contexts& contexts) {
     }
     const CurrencyId currency = buyback->paid() ? buyback->paid()->m_currency : CurrencyId::Coins;
     const int32_t cost = buyback->paid() ? buyback->paid()->m_amount : 0;
+    auto& wallet = Injection::Need<CurrencyManager>();
     if (cost > 0 && !wallet.CanAffordToSpendCurrency(currency, float(cost))) {
       Log::MessageRelease("Buyback: Not enough currency");
       return;

@@ -129,13 +129,13 @@ Ref<System> GeneratorSpeedupSystem(Contexts& contexts) {
     return move.has<TimerSkipAction>() && !move.has<CompletedComponent>();
   };
   return rule(contexts.playerMove(), fits, holds, [](PlayerMoveEntity& move) {
-    auto& solver = Injection::Need<IGeneratorSolver>();
     const auto& skip = move.get<TimerSkipAction>();
     GameEntity* generator = skip.entity.get();
     if (!generator || !generator->has<GeneratorComponent>()) return;
     const bool skipsBuffer =
         !generator->has<ChargeTimerComponent>() && generator->has<BufferChargeTimerComponent>();
     tellOfSkip(*generator, skipsBuffer, skip.adWatched);
+    auto& solver = Injection::Need<IGeneratorSolver>();
     if (skipsBuffer) {
       solver.FillInventoryAndBuffer(*generator);
     } else {

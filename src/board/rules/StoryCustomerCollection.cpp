@@ -92,9 +92,9 @@ Ref<System> RetireBoardItemsSystem(Contexts& contexts) {
   return rule(contexts.game(), retiring(), [&contexts](const std::vector<GameEntity*>& items) {
     const auto& board = Injection::Need<IBoardManager>();
     const auto* orders = board.orders() ? board.orders()->narrativeOrderManager() : nullptr;
-    auto& solver = Injection::Need<RetireSolver>();
     if (!orders) return;
     RetireSolver::Result result;
+    auto& solver = Injection::Need<RetireSolver>();
     for (GameEntity* item : items) {
       const CustomerOrderDefinition* order = item->get<RetireComponent>().order();
       if (order && orders->IsIdentifiedOrderCompleted(order->id())) solver.RetireEntity(*item, result);
@@ -145,11 +145,11 @@ static std::vector<GameEntityDefinition*> ConvertRewardIntoBoardItems(CurrencyId
 static std::vector<GameEntity*> placeRewards(Contexts& contexts,
                                              const std::vector<GameEntityDefinition*>& rewards) {
   const auto& handler = Injection::Need<IGridHandler>();
-  const auto& board = Injection::Need<IBoardManager>();
-  auto& chance = Injection::Need<RandomNumberGenerators>();
   std::vector<GameEntity*> placed;
   if (!handler.gridGraph()) return placed;
   std::vector<GameGridNode*> cells = handler.gridGraph()->emptyNodes().nodes();
+  const auto& board = Injection::Need<IBoardManager>();
+  auto& chance = Injection::Need<RandomNumberGenerators>();
   for (const GameEntityDefinition* reward : rewards) {
     if (cells.empty()) {
       const auto entry = make<GameEntityGameplayItemQueueItem>();

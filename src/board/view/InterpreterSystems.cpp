@@ -155,8 +155,8 @@ Ref<System> TutorialChargeTimerAnimationSystem(Contexts& contexts) {
   const auto show = [](GameEntity& item, const AbstractEntitySceneObject& shown) {
     auto* timer = shown.GetInterpreter<ChargeTimerInterpreter>();
     const auto* inventory = shown.GetInterpreter<GeneratorInventoryInterpreter>();
-    const auto& clock = Injection::Need<TimersManager>();
     if (!timer || !isOnTop(item, generators())) return false;
+    const auto& clock = Injection::Need<TimersManager>();
     if (auto* charge = item.find<TutorialChargeTimerComponent>()) {
       charge->timeSinceStart = clock.GetServerPreferredNow() - charge->startTime;
       timer->ShowProgress(part(charge->timeSinceStart, item.get<GeneratorComponent>().rechargeTime()));
@@ -302,8 +302,8 @@ Ref<System> RecipeAnimationSystem(Contexts& contexts) {
                                       {GameMatcher(ingredients).AllOf<UnblockedComponent>()}};
   const auto show = [](GameEntity& item, const AbstractEntitySceneObject& shown) {
     auto* icon = shown.GetInterpreter<RecipeIconInterpreter>();
-    const auto& recipes = Injection::Need<RecipeModel>();
     if (!icon) return false;
+    const auto& recipes = Injection::Need<RecipeModel>();
     if (item.has<RecipeComponent>() && item.definition() &&
         isOnTop(item, GameMatcher().AllOf<RecipeComponent>().NoneOf<DeadComponent>())) {
       const auto known = recipes.GetRecipesForEntity(*item.definition());
@@ -380,13 +380,13 @@ Ref<System> InventoryButtonAnimationSystem(Contexts& contexts) {
       GameMatcher().AllOf<GridDragPosition>().NoneOf<DeadComponent, FollowedByComponent, FollowComponent>();
   const auto holds = [](GameEntity& item) { return item.isEnabled(); };
   const auto apply = [](const std::vector<GameEntity*>& items) {
-    const auto& handler = Injection::Need<IGridHandler>();
     const GameplayScreenController* screen = GameplayScreenController::Current();
     auto* button = screen ? screen->inventoryButtonController() : nullptr;
     const auto* ui = Injection::Get<OstrelUIController>();
     if (!button || !ui) return;
     const GameEntity& item = *items.front();
     const auto* drag = item.find<GridDragPosition>();
+    const auto& handler = Injection::Need<IGridHandler>();
     const InventoryManager* inventory =
         handler.boardManager() ? handler.boardManager()->inventory() : nullptr;
     const bool isOver = drag && inventory &&

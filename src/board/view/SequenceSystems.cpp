@@ -127,7 +127,6 @@ void spawn(GenerateAction& action) {
 
 // What finds no place on the board flies from the generator to those that wait beside it.
 void flyToQueue(GeneratorToItemQueueAction& action) {
-  auto& presenter = Injection::Need<IRewardPresenter>();
   const auto* generator = action.source ? EntityViewUtility::GetSceneObject(*action.source) : nullptr;
   Rewards rewards;
   for (const Ref<GameplayItemQueueItem>& waiting : action.queueItems) {
@@ -142,6 +141,7 @@ void flyToQueue(GeneratorToItemQueueAction& action) {
     }
   }
   if (!generator || rewards.empty()) return;
+  auto& presenter = Injection::Need<IRewardPresenter>();
   presenter.Play(presenter.QueueRewards(rewards, {&generator->object()}, FlySourceType::Core));
 }
 

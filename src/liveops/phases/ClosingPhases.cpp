@@ -106,9 +106,9 @@ Rewards LastChancePurchaseLiveOpsPhase::GetRewards() const {
 
 bool LastChancePurchaseLiveOpsPhase::hasOffer() const {
   const auto* pass = m_event.TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
-  const auto* bank = Injection::Get<IBank>();
   const StoreOfferId* offer = content().m_productId.value();
   if (!pass || pass->hasPremiumPass() || !m_event.WasEventStartedByPlayer()) return false;
+  const auto* bank = Injection::Get<IBank>();
   if (!bank || !offer || !bank->FindOffer(*offer)) return false;
   return pass->GetReachedTiers() >= content().m_minimumMilestoneReached && !GetRewards().empty();
 }

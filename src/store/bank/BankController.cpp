@@ -62,9 +62,9 @@ void BankController::start() {
 // With the store come its prices, and what was paid for before.
 void BankController::updatePrices() {
   const auto& service = Injection::Need<IIAPService>();
-  const auto& store = Injection::Need<StoreManager>();
   if (!service.IsInitialized()) return;
   m_pending = service.GetPendingPurchases();
+  const auto& store = Injection::Need<StoreManager>();
   for (const IIAPService::Product& product : service.GetProductList()) {
     StorePricePoint* pricePoint = store.PricePoints.GetPricePointByStoreId(product.storeId);
     if (pricePoint) pricePoint->UpdateMetadata(product.metadata);

@@ -32,9 +32,9 @@ bool StoreConnection::IsThere() {
 
 // For reports: why somebody couldn't buy anything.
 void StoreConnection::noteAvailability(const std::string& error) {
-  auto* services = Injection::Get<ServiceManager>();
   const auto* account = IServiceManager::Find<IAuthenticationService>();
   const auto text = [](bool is) { return is ? "True" : "False"; };
+  auto* services = Injection::Get<ServiceManager>();
   if (!services) return;
   const auto& reports = services->aggregates.crashReporting;
   reports.SetBreadcrumb("StoreInitializationError", error);

@@ -131,8 +131,8 @@ bool TriggerActivationControl::HasTriggerPlacementReactions() const {
 // An offer that was found to be new stays so until it is made: to be seen is not to be over.
 bool UniqueOfferActivationControl::IsDisqualified() const {
   const StoreOfferId* offer = m_definition->m_offerId.value();
-  const auto& store = Injection::Need<StoreManager>();
   if (m_isKnownToBeNew || !offer) return false;
+  const auto& store = Injection::Need<StoreManager>();
   const StoreRegistryObjectReport report = store.GetOfferReport(offer);
   m_isKnownToBeNew = !report.isActive && report.totals.activeTimes == 0;
   return !m_isKnownToBeNew;

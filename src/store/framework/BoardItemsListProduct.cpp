@@ -40,11 +40,11 @@ static int32_t gemCostOf(const GameEntityDefinition& item, const StoreProductCom
 // All paths that something on the board or in its storage belongs to, or generates.
 static std::vector<MergePath*> reachablePaths(BoardManager& board) {
   std::vector<MergePath*> paths;
-  const auto& mergeModel = Injection::Need<GameMergeModel>();
   if (!board.grid()) return paths;
   const auto add = [&](MergePath* path) {
     if (path && !std::ranges::count(paths, path)) paths.push_back(path);
   };
+  const auto& mergeModel = Injection::Need<GameMergeModel>();
   const auto addItem = [&](const GameEntityDto* saved) {
     const GameEntityDefinition* item = GameEntityDtoUtil::FindGameEntityDefinition(saved);
     if (!item) return;

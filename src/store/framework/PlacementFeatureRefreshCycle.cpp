@@ -75,9 +75,9 @@ void PlacementFeatureRefreshCycle::refresh() {
 
 void PlacementFeatureRefreshCycle::InvokeCurrencyRefresh() {
   const CurrencyAmount* cost = RefreshCycleCost();
-  auto& currencies = Injection::Need<CurrencyManager>();
   if (!cost) return;
   float left = 0;
+  auto& currencies = Injection::Need<CurrencyManager>();
   if (!currencies.CanAffordToSpendCurrency(cost->m_currency, float(cost->m_amount), &left)) {
     NotEnoughGemsPopup::ShowPopup(int32_t(left), int32_t(cost->m_amount), NotEnoughGemsContext::BankRefresh);
     return;

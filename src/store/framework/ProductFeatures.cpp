@@ -135,7 +135,6 @@ ProductFeaturePopup::ProductFeaturePopup(const PopupStoreProductFeatureDefinitio
 static Guid popupOf(const SkinAssetReference& popup) { return assetGuid(Ref(popup.AssetWrapper())); }
 
 void ProductFeaturePopup::ShowPopup() {
-  auto& popups = Injection::Need<MoravelUIPopupController>();
   if (!m_product.IsActive()) return;
   if (!RequireAssets(m_product.Definition(), WhenMissing::AskPlayer)) {
     Log::MessageRelease("Product " + m_product.id() + " requires download to show its popup.");
@@ -143,7 +142,7 @@ void ProductFeaturePopup::ShowPopup() {
   }
   auto parameters = make<PopupParameters>();
   parameters->UIContextTarget = Ref<Object>(&m_product);
-  popups.ShowPopup(popupOf(m_definition->m_popup), parameters);
+  Injection::Need<MoravelUIPopupController>().ShowPopup(popupOf(m_definition->m_popup), parameters);
 }
 
 // So that the morning doesn't begin with a queue of offers.

@@ -45,10 +45,10 @@ void StoreManager::Initialize() {
 }
 
 bool StoreManager::Load() {
-  const auto& player = Injection::Need<PlayerModel>();
   if (m_isLoaded || !FeatureModel::IsFeatureActive(GameFeature::Monetisation_Feature)) return false;
   m_isLoaded = true;
   Registry.Load(Injection::Need<RegistryModel>().monetisation);
+  const auto& player = Injection::Need<PlayerModel>();
   Placements.Load(player.monetisation.GetPlacementStates());
   PresentationRules.Load(player.monetisation.GetPresentationRuleStates());
   return true;
@@ -70,9 +70,9 @@ void StoreManager::RegisterChange() {
 
 // What was never loaded must not replace what is saved.
 void StoreManager::SavePendingChanges() {
-  auto& player = Injection::Need<PlayerModel>();
   if (!m_isLoaded || !m_hasPendingChanges) return;
   m_hasPendingChanges = false;
+  auto& player = Injection::Need<PlayerModel>();
   player.monetisation.SetPlacementStates(Placements.GetAllStateDtos());
   player.monetisation.SetPresentationRuleStates(PresentationRules.GetAllStateDto());
   Registry.Save(Injection::Need<RegistryModel>().monetisation);

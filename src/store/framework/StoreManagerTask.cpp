@@ -27,15 +27,14 @@ void StoreManagerTask::Enter() {
 }
 
 void StoreManagerTask::start() {
-  auto& store = Injection::Need<StoreManager>();
-  auto& timers = Injection::Need<TimersManager>();
-  auto& conditions = Injection::Need<ConditionUpdater>(InjectionContext::Meta);
   if (std::exchange(m_isRunning, true)) return;
+  auto& store = Injection::Need<StoreManager>();
   if (store.Load()) store.StartupEvaluation();
   store.Products.onProductActivated.add(
       *this, [this](AbstractStoreProduct& product) { OnProductActivated(product); });
-  timers.onTick.add(*this, [this] { requestTurn(); });
-  conditions.AddConditionUpdater(*this, ConditionUpdater::All, [&store] { store.EvaluateConditionItems(); });
+  Injection::Need<TimersManager>().onTick.add(*this, [this] { requestTurn(); });
+  Injection::Need<ConditionUpdater>(InjectionContext::Meta)
+      .AddConditionUpdater(*this, ConditionUpdater::All, [&store] { store.EvaluateConditionItems(); });
 }
 
 void StoreManagerTask::Exit() {
@@ -44,8 +43,8 @@ void StoreManagerTask::Exit() {
 }
 
 void StoreManagerTask::Update() {
-  auto& store = Injection::Need<StoreManager>();
   if (!m_isRunning) return;
+  auto& store = Injection::Need<StoreManager>();
   store.SavePendingChanges();
   store.PresentationRules.ActivatePendingRules();
 }

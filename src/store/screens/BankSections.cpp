@@ -86,10 +86,9 @@ void BankSection2::Initialize(AbstractStorePlacement& placement) {
   if (m_refreshButton) m_refreshButton->object().setActive(cost != nullptr);
   if (m_refreshCost && cost) m_refreshCost->SetValue(*cost);
   offerAd();
-  auto& timers = Injection::Need<TimersManager>();
   if (!cycle) return;
   showRefreshTime();
-  timers.onTick.add(*this, [this] { showRefreshTime(); });
+  Injection::Need<TimersManager>().onTick.add(*this, [this] { showRefreshTime(); });
 }
 
 void BankSection2::showRefreshTime() {

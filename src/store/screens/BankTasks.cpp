@@ -54,8 +54,8 @@ static const StoreBankPopupSettings& popupSettings() { return *CMS::monetisation
 
 template <class Popup, class F>
 static void show(const Guid& popup, F setUp) {
-  auto& popups = Injection::Need<MoravelUIPopupController>();
-  popups.ShowPopup<Popup>(popup, std::move(setUp), &DefaultLayers::Settings);
+  Injection::Need<MoravelUIPopupController>().ShowPopup<Popup>(
+      popup, std::move(setUp), &DefaultLayers::Settings);
 }
 
 // The tip jar has nothing to show in a picture of a product.

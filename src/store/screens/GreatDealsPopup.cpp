@@ -47,8 +47,8 @@ static bool isPresentTaken() {
 
 bool GreatDealsPopup::HasProductsToDisplay() {
   const AbstractStorePlacement* deals = placementOf(StorePlacementId::GreatDeals_PopupPlacement);
-  const auto& products = Injection::Need<StoreManager>().Products;
   if (!deals || !deals->IsActive()) return false;
+  const auto& products = Injection::Need<StoreManager>().Products;
   return std::ranges::any_of(deals->GetChildren(), [&](const Ref<AbstractStorePlacement>& section) {
     return std::ranges::any_of(products.GetActiveProductsForPlacement(*section),
                                [&](const auto& product) { return product->GetSectionCell(*section); });

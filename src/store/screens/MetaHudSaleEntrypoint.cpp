@@ -18,9 +18,9 @@ namespace mirrowen {
 COMPONENT_TYPE(MetaHudSaleEntrypoint, AbstractEntrypointItem, (m_timeLabel, m_picture), (OnEntryPointButton))
 
 void MetaHudSaleEntrypoint::ShowAll() {
-  const auto& store = Injection::Need<StoreManager>();
   MetaEntrypointController* entryPoints = Injection::Need<MetaHudController>().entryPointController();
   if (!entryPoints) return;
+  const auto& store = Injection::Need<StoreManager>();
   for (const auto& product : store.Products.GetAllProducts()) {
     const auto* feature = product->GetFeatureDefinition<EntryPointStoreProductFeatureDefinition>();
     if (!feature || !feature->m_entrypoint.AssetWrapper()) continue;

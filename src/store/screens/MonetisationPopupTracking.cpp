@@ -110,8 +110,8 @@ void UiPopupTrackingTask::send() const {
 
 void UiPopupTrackingTask::Update() {
   const size_t seen = m_tracking->PopupSessionData().size();
-  auto& priorities = Injection::Need<MetaPriorityManager>();
   if (seen == 0) return;
+  auto& priorities = Injection::Need<MetaPriorityManager>();
   if (!m_promise || m_promise->IsDisposed()) {
     m_promise =
         priorities.CreatePromise(*this, 0, MetaIdleFlags::Idle | MetaIdleFlags::Core, MetaIdleFlags::None);

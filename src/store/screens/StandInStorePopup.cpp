@@ -12,8 +12,7 @@ namespace mirrowen {
 SCREEN_TYPE(StandInStorePopup, DefaultSoundsPopupBase, (m_price), (OnBuy))
 
 void StandInStorePopup::Ask(const IIAPService::Product& product, MockIAPService::Answer answer) {
-  auto& popups = Injection::Need<MoravelUIPopupController>();
-  popups.ShowPopup<StandInStorePopup>(
+  Injection::Need<MoravelUIPopupController>().ShowPopup<StandInStorePopup>(
       guidOfPath("templates/StandInStorePopup"),
       [product, answer = std::move(answer)](StandInStorePopup& popup) {
         popup.m_answer = answer;
