@@ -25,6 +25,9 @@ void ScheduleEventNotifications(const LiveOpEventDefinition* event, INotificatio
 
 // Shows the stories that come with a goal, one after the other.
 void AddStories(ILiveOpEvent& event, const ILiveOpGoal& goal, AbstractExecutionQueue& queue);
+// Gives the player what the first goal brings that he has reached and not been told of, and shows him. False
+// when there is none, or the event is showing something else.
+bool CollectGoalReward(ILiveOpEvent& event);
 
 // What the skin has for the reference: null when that is no T, and the other one when there is nothing.
 template <class T>

@@ -1,7 +1,6 @@
 #include "board/hud/LiveOpCustomerDeeplinkItem.h"
 
 #include "board/hud/CoreCustomerController.h"
-#include "board/hud/GoalReward.h"
 #include "board/hud/MergerUIGoalsRewardItem.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"
@@ -9,6 +8,7 @@
 #include "foundation/ManagedPool.h"
 #include "liveops/ILiveOpEvent.h"
 #include "liveops/ILiveOpGoal.h"
+#include "liveops/LiveOpExtensionMethods.h"
 #include "meta/story/EndOfContentManager.h"
 
 namespace mirrowen {

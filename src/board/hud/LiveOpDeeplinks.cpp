@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "board/BoardEvents.h"
-#include "board/hud/GoalReward.h"
 #include "board/managers/IBoardManager.h"
 #include "board/managers/IBoardOwner.h"
 #include "board/managers/ItemQueueManager.h"
@@ -14,6 +13,7 @@
 #include "foundation/Injection.h"
 #include "foundation/MetaBus.h"
 #include "liveops/ILiveOpsManager.h"
+#include "liveops/LiveOpExtensionMethods.h"
 #include "meta/rewards/RewardSettingsController.h"
 #include "ui/widgets/BreadcrumbUIController.h"
 

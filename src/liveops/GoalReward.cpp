@@ -1,5 +1,3 @@
-#include "board/hud/GoalReward.h"
-
 #include <algorithm>
 
 #include "board/grid/GridBuyback.h"
