@@ -5,9 +5,17 @@
 
 #include "content/CMSService.h"
 #include "debug/DebugStatusLabels.h"
+#include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "services/SessionTracker.h"
+#include "shell/IMetaReloader.h"
 
 namespace mirrowen {
+
+void ReloadMeta() {
+  Injection::Need<SessionTracker>().RequestGameRefresh();
+  Injection::Need<IMetaReloader>().TryReload();
+}
 
 void accountPage(DebugPage& page);
 void boardPage(DebugPage& page);
@@ -34,26 +42,14 @@ std::span<const DebugPageEntry> debugPages() {
 #ifdef NDEBUG
   return {};
 #else
-  static constexpr DebugPageEntry pages[] = {{"Testing", testingPage},
-                                             {"Economy", economyPage},
-                                             {"Board", boardPage},
-                                             {"BoardView", boardViewPage},
-                                             {"Orders", ordersPage},
-                                             {"Cards", cardsPage},
-                                             {"Quests", questsPage},
-                                             {"Events", eventsPage},
-                                             {"Store", storePage},
-                                             {"Offers", offersPage},
-                                             {"Letters", lettersPage},
-                                             {"Segments", segmentsPage},
-                                             {"Tests", testsPage},
-                                             {"Account", accountPage},
-                                             {"Services", servicesPage},
-                                             {"Town", townPage},
-                                             {"Looks", looksPage},
-                                             {"Screen", screenPage},
-                                             {"Highlight", highlightPage},
-                                             {"Reports", reportsPage}};
+  static constexpr DebugPageEntry pages[] = {
+      {"Testing", testingPage},     {"Economy", economyPage}, {"Board", boardPage},
+      {"BoardView", boardViewPage}, {"Orders", ordersPage},   {"Cards", cardsPage},
+      {"Quests", questsPage},       {"Events", eventsPage},   {"Store", storePage},
+      {"Offers", offersPage},       {"Letters", lettersPage}, {"Segments", segmentsPage},
+      {"Tests", testsPage},         {"Account", accountPage}, {"Services", servicesPage},
+      {"Town", townPage},           {"Looks", looksPage},     {"Screen", screenPage},
+      {"Highlight", highlightPage}, {"Reports", reportsPage}};
   return pages;
 #endif
 }

@@ -57,6 +57,9 @@ struct DebugPageEntry {
 // None in what players get.
 std::span<const DebugPageEntry> debugPages();
 
+// Builds the meta game anew, and asks the backend for news.
+void ReloadMeta();
+
 // "NAME" or "NAME VALUE"; false when there is no such option.
 bool setDebugOption(const std::string& command);
 

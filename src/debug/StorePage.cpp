@@ -12,8 +12,6 @@
 #include "save/records/player/TutorialAndABTestRecords.h"
 #include "services/IServiceManager.h"
 #include "services/PlayerTraitKeys.h"
-#include "services/SessionTracker.h"
-#include "shell/IMetaReloader.h"
 #include "state/conditions/ConditionUpdater.h"
 #include "store/bank/BankController.h"
 #include "store/bank/MockIAPService.h"
@@ -62,11 +60,6 @@ void resumeKnownPurchase() {
     mockStore()->PurchaseItem(awaited->storeId, awaited->purchaseId, awaited->productGuid);
 }
 
-void reloadMeta() {
-  Injection::Need<SessionTracker>().RequestGameRefresh();
-  Injection::Need<IMetaReloader>().TryReload();
-}
-
 // The game is built anew around the end of the next purchase.
 void writeReloads(DebugPage& page) {
   using Outcome = MockIAPService::Outcome;
@@ -74,10 +67,10 @@ void writeReloads(DebugPage& page) {
                                      std::pair{"ProcessPurchase", Outcome::Paid},
                                      std::pair{"PendingPurchase", Outcome::Deferred}}) {
     page.action(std::string("TriggerMetaReloadBefore") + end, [outcome = outcome] {
-      mockStore()->nextPurchase = {outcome, reloadMeta, {}};
+      mockStore()->nextPurchase = {outcome, ReloadMeta, {}};
     });
     page.action(std::string("TriggerMetaReloadAfter") + end, [outcome = outcome] {
-      mockStore()->nextPurchase = {outcome, {}, reloadMeta};
+      mockStore()->nextPurchase = {outcome, {}, ReloadMeta};
     });
   }
   page.action("WipeMockPurchaseAction", [] { mockStore()->nextPurchase.reset(); });

@@ -27,7 +27,6 @@
 #include "services/IServiceManager.h"
 #include "services/PlayerDataKeys.h"
 #include "services/PlayerTraitKeys.h"
-#include "services/SessionTracker.h"
 #include "services/backend/Backend_ServerTimeService.h"
 #include "shell/IMetaReloader.h"
 #include "state/environment/EnvironmentModel.h"
@@ -37,11 +36,6 @@
 
 namespace mirrowen {
 namespace {
-
-void reload() {
-  Injection::Need<SessionTracker>().RequestGameRefresh();
-  Injection::Need<IMetaReloader>().TryReload();
-}
 
 // ---- Where the player is
 
@@ -127,7 +121,7 @@ void writeTime(DebugPage& page) {
   });
   page.action("ClearTimeSkip", [] {
     saveTimeSkip({});
-    reload();
+    ReloadMeta();
   });
   page.action("ApplyTimeSkipImmediately", [] {
     auto* time = dynamic_cast<Backend_ServerTimeService*>(IServiceManager::Find<IServerTimeService>());
@@ -146,7 +140,7 @@ void forgetVersions() {
       data->ClearPlayerDataValue(*key);
     }
   }
-  reload();
+  ReloadMeta();
 }
 
 // As for somebody who has no saves.
@@ -157,7 +151,7 @@ void resetSaves() {
     model->Reset();
   }
   models.ForceSave(true);
-  reload();
+  ReloadMeta();
 }
 
 void wipeEnvironment() {
@@ -180,7 +174,7 @@ void writeEnvironment(DebugPage& page) {
   page.heading("Test Environment");
   page.action("ChangeEnvironment", [] {
     Injection::Need<EnvironmentModel>().RequestTestEnvironmentChange();
-    reload();
+    ReloadMeta();
   });
   page.action("WipeEnvironmentSaveData", wipeEnvironment).isFinal = true;
   page.flag("DisableDataLossPrevention",
@@ -238,7 +232,7 @@ void writeSnapshots(DebugPage& page) {
 
 void writeGame(DebugPage& page) {
   page.heading("Game");
-  page.action("ReloadMeta", reload);
+  page.action("ReloadMeta", ReloadMeta);
   page.action("ResetVersionDowngradePrevention", forgetVersions);
   page.action("ResetModel", resetSaves).isFinal = true;
   page.flag("AreTutorialsDisabled", TutorialManager::areTutorialsDisabled, [](bool areOff) {

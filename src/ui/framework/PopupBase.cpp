@@ -1,9 +1,6 @@
 #include "ui/framework/PopupBase.h"
 
-#include <cstring>
-
 #include "engine/ComponentType.h"
-#include "engine/Random.h"
 
 namespace mirrowen {
 
@@ -11,16 +8,8 @@ COMPONENT_TYPE(PopupBase,
                AnimatedLayerElement,
                (showUnderlyingPopups, disableFade, hideTopBar, allowTapThrough))
 
-static Guid unusedGuid() {
-  static Random chance = Random::unpredictable();
-  const uint64_t halves[] = {chance.next(), chance.next()};
-  Guid guid;
-  std::memcpy(guid.bytes.data(), halves, sizeof halves);
-  return guid;
-}
-
 void PopupBase::beginShow() {
-  m_visitId = unusedGuid();
+  m_visitId = Guid::unique();
   AnimatedLayerElement::beginShow();
 }
 

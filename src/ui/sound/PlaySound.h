@@ -1,7 +1,7 @@
 #pragma once
 
 #include "content/ContentFields.h"
-#include "engine/Component.h"
+#include "engine/animation/Animator.h"
 
 namespace mirrowen {
 
@@ -16,6 +16,18 @@ class PlaySound final : public Component {
 
  protected:
   void onStarted() override;
+};
+
+// Plays a sound when the animator beside it enters a state.
+class SoundTriggerAnimatorBehaviour final : public Component, public AnimatorListener {
+ public:
+  static const ComponentType Type;
+
+  std::string m_state, m_sound;
+  // Not again while it still plays.
+  bool m_unique = false;
+
+  void animatorEntered(const AnimatorState& state) override;
 };
 
 }  // namespace mirrowen

@@ -7,18 +7,6 @@
 
 namespace mirrowen {
 
-// Plays a sound when the animator beside it enters a state.
-class SoundTriggerAnimatorBehaviour final : public Component, public AnimatorListener {
- public:
-  static const ComponentType Type;
-
-  std::string m_state, m_sound;
-  // Not again while it still plays.
-  bool m_unique = false;
-
-  void animatorEntered(const AnimatorState& state) override;
-};
-
 // Stops the next animator further down while the one beside it is in a state.
 class SkeletonEnableDisableAnimatorBehaviour final : public Component, public AnimatorListener {
  public:

@@ -1,7 +1,6 @@
-#include "ui/sound/AnimatorBehaviours.h"
+#include "ui/effects/AnimatorBehaviours.h"
 
 #include "engine/ComponentType.h"
-#include "engine/audio/Audio.h"
 
 namespace engine {
 
@@ -12,13 +11,7 @@ COMPONENT_STRUCT(mirrowen::AnimatorParameterSetItem, m_propertyName, m_setValue)
 namespace mirrowen {
 
 COMPONENT_TYPE(AnimatorParameterSetBehaviour, Component, (m_state, m_onEnter, m_onExit))
-COMPONENT_TYPE(SoundTriggerAnimatorBehaviour, Component, (m_state, m_sound, m_unique))
 COMPONENT_TYPE(SkeletonEnableDisableAnimatorBehaviour, Component, (m_state))
-
-void SoundTriggerAnimatorBehaviour::animatorEntered(const AnimatorState& state) {
-  if (state.m_name != m_state) return;
-  if (!m_unique || !Audio::current().isPlaying(m_sound)) Audio::current().play(m_sound);
-}
 
 void AnimatorParameterSetBehaviour::animatorEntered(const AnimatorState& state) {
   if (state.m_name == m_state) set(m_onEnter);
