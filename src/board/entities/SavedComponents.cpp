@@ -36,7 +36,7 @@ void load(const ActivationCountComponentDto& from, ActivationCountComponent& to)
 
 // What an item can still take, and how far it is charged, are counts as well. It has one of the three.
 void save(const HealthComponent& from, ActivationCountComponentDto& to) {
-  to.m_count = const_cast<HealthComponent&>(from).currentHealth();
+  to.m_count = from.currentHealth();
 }
 void load(const ActivationCountComponentDto& from, HealthComponent& to) {
   to.setCurrentHealth(std::max(from.m_count, 0));

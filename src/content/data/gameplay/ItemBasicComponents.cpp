@@ -19,7 +19,7 @@ MIRROWEN_FIELDS(DepthComponent::Definition, FIELD(0, m_layer), FIELD(1, m_offset
 MIRROWEN_FIELDS(ViewEntityComponent::Definition, FIELD(0, m_viewEntity))
 MIRROWEN_FIELDS(ViewTemplateComponent::Definition, FIELD(0, m_template))
 
-int32_t HealthComponent::currentHealth() {
+int32_t HealthComponent::currentHealth() const {
   if (!m_currentHealth) m_currentHealth = startingHealth();
   return *m_currentHealth;
 }

@@ -71,14 +71,14 @@ class HealthComponent : public DefinedComponent<HealthComponent> {
   };
 
   // Begins as the starting health of the moment in which it is first asked for.
-  int32_t currentHealth();
+  int32_t currentHealth() const;
   void setCurrentHealth(int32_t health) { m_currentHealth = health; }
 
   Override<&Definition::m_startingHealth> startingHealth{*this};
   Override<&Definition::m_maxHealth> maxHealth{*this};
 
  private:
-  std::optional<int32_t> m_currentHealth;
+  mutable std::optional<int32_t> m_currentHealth;
 };
 
 // Where the item is drawn among those on its cell. Without a layer it takes the default one of the gameplay
