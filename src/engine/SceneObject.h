@@ -95,6 +95,11 @@ class SceneObject final : public Object {
   bool m_ending = false;
 };
 
+// For parts that a screen may do without.
+inline void setActive(const Weak<SceneObject>& part, bool active) {
+  if (part) part->setActive(active);
+}
+
 template <class T>
 T* SceneObject::find() const {
   for (const Ref<Component>& component : m_components) {

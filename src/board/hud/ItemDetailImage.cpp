@@ -14,10 +14,6 @@ COMPONENT_TYPE(ItemDetailImage,
                Component,
                (m_rewardImageDisplay, m_lockedMark, m_currentMark, m_arrow, m_recipeIcon))
 
-static void setActive(const Weak<SceneObject>& part, bool active) {
-  if (part) part->setActive(active);
-}
-
 void ItemDetailImage::Initialize(const GameEntityDefinition& item,
                                  GameplayItemUIState state,
                                  bool showArrow) {

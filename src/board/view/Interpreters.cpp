@@ -37,10 +37,6 @@ COMPONENT_TYPE(GeneratorInventoryInterpreter,
 
 namespace {
 
-void setActive(const Weak<SceneObject>& part, bool active) {
-  if (part) part->setActive(active);
-}
-
 // What an item looks like in a bubble of another.
 void showItem(const GameEntityDefinition& item, const Weak<SpriteInstancePlaceholder>& placeholder) {
   auto& pool = Injection::Need<AddressableManagedPool>();

@@ -51,10 +51,6 @@ SCREEN_TYPE(CommunityGoalActionPopup,
 SCREEN_TYPE(GoodCauseRewardCell, Component, (m_storyIcon, m_locked, m_targetNumberText), (OnClickCell))
 SCREEN_TYPE(GoodCauseMilestoneTrack, LiveOpView, (m_cellParent, m_cell))
 
-static void show(const Weak<SceneObject>& object, bool isShown) {
-  if (object) object->setActive(isShown);
-}
-
 static void report(const ILiveOpEvent* event, const std::string& page, bool isOpened) {
   const auto* run = dynamic_cast<const LiveOpEvent*>(event);
   if (!run) return;
@@ -67,8 +63,8 @@ static void report(const ILiveOpEvent* event, const std::string& page, bool isOp
 
 void CommunityGoalStoryUnlockedPopup::Setup(const AbstractGoodCauseRewardItem& story) {
   const bool isLetter = dynamic_cast<const RewardItemGoodCausePlayerStory*>(&story);
-  show(m_playerStoryText, isLetter);
-  show(m_marqueeStoryText, !isLetter);
+  setActive(m_playerStoryText, isLetter);
+  setActive(m_marqueeStoryText, !isLetter);
   VeskAssetReferenceWrapper* icon = story.m_rewardIcon.AssetWrapper();
   if (m_storyIcon && icon) m_storyIcon->Show(assetGuid(Ref(icon)));
 }
@@ -82,8 +78,8 @@ void CommunityGoalPlayerStoryPopup::Setup(const RewardItemGoodCausePlayerStory& 
   if (m_playerName) m_playerName->m_text = Loc::Translate(story.m_playerName);
   if (m_playerCountry) m_playerCountry->m_text = Loc::Translate(story.m_playerCountry);
   if (m_profileImage) ShowAvatar(*m_profileImage, story.m_playerAvatarIcon.rowId());
-  show(m_giftButton, isPresent);
-  show(m_quitButton, !isPresent);
+  setActive(m_giftButton, isPresent);
+  setActive(m_quitButton, !isPresent);
 }
 
 void CommunityGoalPlayerStoryPopup::DoShow() {
@@ -113,10 +109,10 @@ void CommunityGoalShareStoryPopup::Initialise(ILiveOpEvent& event) {
 void CommunityGoalShareStoryPopup::SetButtonState() {
   const SurveyLiveOpFeature* survey = surveyOf(m_liveOpEvent);
   if (!survey) return;
-  show(m_claimRewardButton, survey->canClaim());
-  show(m_shareYourStoryButton, !survey->canClaim());
-  show(m_breadcrumb, survey->canClaim());
-  show(m_claimed, survey->hasClaimedReward());
+  setActive(m_claimRewardButton, survey->canClaim());
+  setActive(m_shareYourStoryButton, !survey->canClaim());
+  setActive(m_breadcrumb, survey->canClaim());
+  setActive(m_claimed, survey->hasClaimedReward());
 }
 
 void CommunityGoalShareStoryPopup::OnSurveyLinkButton() {
@@ -161,8 +157,8 @@ void CommunityGoalToolkitCell::Initialise(const RewardItemGoodCauseActionToolKit
                                           bool hasRead) {
   if (m_picture && item.m_rewardThumbnail) m_picture->Show(assetGuid(item.m_rewardThumbnail));
   if (m_title) m_title->m_text = Loc::Translate(item.m_actionTitle);
-  show(m_locked, isLocked);
-  show(m_breadcrumb, !isLocked && !hasRead);
+  setActive(m_locked, isLocked);
+  setActive(m_breadcrumb, !isLocked && !hasRead);
 }
 
 void CommunityGoalToolkitPopup::Initialise(ILiveOpEvent& event) {
@@ -193,7 +189,7 @@ void CommunityGoalToolkitPopup::show() {
 void CommunityGoalActionContent::Initialise(const ActionToolKitPopupContent& content) {
   const auto* image = dynamic_cast<const ActionToolKitPopupImageItem*>(&content);
   const auto* text = dynamic_cast<const ActionToolKitPopupTextItem*>(&content);
-  show(m_image, image);
+  setActive(m_image, image);
   if (m_picture && image && image->m_image) m_picture->Show(assetGuid(image->m_image));
   if (!m_text) return;
   m_text->object().setActive(text);
@@ -316,7 +312,7 @@ void GoodCauseRewardCell::Initialise(ILiveOpEvent& event, const LiveOpGoal& mile
   if (!story) story = rewardOf<RewardItemGoodCauseActionToolKitItem>(milestone);
   VeskAssetReferenceWrapper* icon = story ? story->m_rewardIcon.AssetWrapper() : nullptr;
   if (m_storyIcon && icon) m_storyIcon->Show(assetGuid(Ref(icon)));
-  show(m_locked, !milestone.HasRewardBeenCollected());
+  setActive(m_locked, !milestone.HasRewardBeenCollected());
   if (m_targetNumberText) m_targetNumberText->m_text = ConvertGoalTotalToShorthand(pointsUpToIt);
 }
 

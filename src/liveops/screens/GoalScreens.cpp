@@ -71,10 +71,6 @@ static std::vector<ILiveOpGoal*> allGoals(const ILiveOpEvent& event) {
   return goals;
 }
 
-static void setActive(const Weak<SceneObject>& object, bool isActive) {
-  if (object) object->setActive(isActive);
-}
-
 // Never past its ends, also for what asks for nothing.
 static float progressOf(const ILiveOpGoal& goal) {
   return goal.IsCompleted() ? 1 : std::clamp(goal.GetProgress(), 0.f, 1.f);

@@ -71,10 +71,6 @@ SceneObject* instantiateNow(const Guid& source, SceneObject& parent) {
   return look ? &look->instantiate(parent) : nullptr;
 }
 
-static void setActive(const Weak<SceneObject>& object, bool isActive) {
-  if (object) object->setActive(isActive);
-}
-
 // ---- What a goal brings
 
 void GenericRewardCell::SetReward(const RewardDefinition& reward, const Guid& speaker) {

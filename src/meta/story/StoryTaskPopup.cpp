@@ -59,10 +59,6 @@ static float coins() {
   return stat ? stat->GetValue() : 0;
 }
 
-static void setActive(const Weak<SceneObject>& object, bool active) {
-  if (object) object->setActive(active);
-}
-
 void TaskTimelineCell::Setup(IGoalChildNode& node, TaskTimelineCellState state) {
   m_node = &node;
   showIcon(m_icon, node);

@@ -46,10 +46,6 @@ COMPONENT_TYPE(ProductDisplay,
                 m_tooltip),
                (OnBuyButton))
 
-static void setActive(const Weak<SceneObject>& object, bool active) {
-  if (object) object->setActive(active);
-}
-
 static void setText(const Weak<Label>& label, const std::string& text) {
   if (!label) return;
   label->m_text = text;
