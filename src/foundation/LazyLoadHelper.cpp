@@ -15,8 +15,7 @@ void LazyLoadHelper::Add(const Ref<AbstractQueueItem>& item) { GetQueue(m_active
 void LazyLoadHelper::Start(LazyLoadCompleteHandler onComplete) {
   m_onComplete = std::move(onComplete);
   LoadQueue& queue = GetQueue(m_activeAssetGroup);
-  queue.onComplete.remove(*this);
-  queue.onComplete.add(*this, [this, group = m_activeAssetGroup](AbstractQueueItem& item) {
+  queue.onComplete.set(*this, [this, group = m_activeAssetGroup](AbstractQueueItem& item) {
     if (item.result() != ExecutionQueueResult::Success) return;
     m_activeAssetGroup = -1;
     if (m_onComplete) m_onComplete(static_cast<LoadQueue&>(item), group);

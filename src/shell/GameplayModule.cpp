@@ -90,9 +90,9 @@ class BuildTestLevelTask final : public IModuleTask,
   }
   void Enter() override {
     if (!m_isBuilt) return;
-    metaBus()->Add<GameEvents::CloseCore>(
+    hearMeta<GameEvents::CloseCore>(
         *this, [](const GameEvents::CloseCore&) { Injection::Need<Stage>().isClosing = true; });
-    metaBus()->Add<GameEvents::ObjectsMerged>(*this, [this](const auto&) { ++m_merges; });
+    hearMeta<GameEvents::ObjectsMerged>(*this, [this](const auto&) { ++m_merges; });
     tellMeta(GameEvents::RequestPlayCore(m_owner ? m_owner->boardId() : BoardId::Default));
   }
   void Update() override { m_seconds += Injection::Need<World>().time.delta; }

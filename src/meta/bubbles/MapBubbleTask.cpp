@@ -27,8 +27,8 @@ void MapBubbleTask::SecondaryConstruct() {
     refresh();
     showThoseOfStory();
   });
-  metaBus()->Add<CharactersRefreshedEvent>(*this, [this](const auto&) { refresh(); });
-  metaBus()->Add<CutsceneStartedEvent>(*this, [this](const CutsceneStartedEvent& event) {
+  hearMeta<CharactersRefreshedEvent>(*this, [this](const auto&) { refresh(); });
+  hearMeta<CutsceneStartedEvent>(*this, [this](const CutsceneStartedEvent& event) {
     if (event.runner->task()) m_begunTask = &event.runner->task()->storyNode();
     refresh();
   });

@@ -64,7 +64,7 @@ void MapLocationUpdateTask::Construct() {
       *this, [](const MapUpgradeDefinition& upgrade) { locations().OnMapUpgradeAdded(upgrade); });
   map().areaIndex().onMapAreaAvailable.add(*this,
                                            [](MapArea& area) { locations().OnMapAreaAvailable(area); });
-  metaBus()->Add<ProgressionChangedEvent>(*this, [](const ProgressionChangedEvent& event) {
+  hearMeta<ProgressionChangedEvent>(*this, [](const ProgressionChangedEvent& event) {
     if (dynamic_cast<const AbstractStoryProgressionNode*>(event.node.get()))
       locations().ProcessProgressionChange(*event.node);
   });
@@ -107,10 +107,10 @@ void CharacterHandlingTask::Construct() {
 }
 
 void CharacterHandlingTask::SecondaryConstruct() {
-  metaBus()->Add<OrderCompletedEvent>(*this, [](const auto&) { customers().IsChangeCustomersNeeded = true; });
-  metaBus()->Add<CutsceneStartedEvent>(
-      *this, [](const auto&) { map().dynamicCharacterIndex().HideAllCharacters(false); });
-  metaBus()->Add<CutsceneEndedEvent>(*this, [](const auto&) {
+  hearMeta<OrderCompletedEvent>(*this, [](const auto&) { customers().IsChangeCustomersNeeded = true; });
+  hearMeta<CutsceneStartedEvent>(*this,
+                                 [](const auto&) { map().dynamicCharacterIndex().HideAllCharacters(false); });
+  hearMeta<CutsceneEndedEvent>(*this, [](const auto&) {
     map().dynamicCharacterIndex().RestoreAll();
     map().dynamicCharacterIndex().RefreshValidCharacters();
     map().customerIndex().RestoreAllCharacters();

@@ -5,8 +5,7 @@
 namespace mirrowen {
 
 void MetaDynamicCharacterManager::RegisterProvider(IMetaDynamicCharacterProvider& provider) {
-  provider.onConfigsChanged.remove(*this);
-  provider.onConfigsChanged.add(*this,
+  provider.onConfigsChanged.set(*this,
                                 [this](IMetaDynamicCharacterProvider&) { onCharactersUpdated.raise(); });
   m_providers.push_back(&provider);
   onCharactersUpdated.raise();

@@ -75,13 +75,11 @@ void CollectionCardGalleryPopup::SetupForRoom(const RoomDefinition& room) {
   addRows();
   for (const auto& place : m_places) place->m_card->SetShown(!place->m_card->object().activeSelf());
   auto& collection = Injection::Need<CollectionManager>();
-  collection.onChange.remove(*this);
-  collection.onChange.add(*this, [this] {
+  collection.onChange.set(*this, [this] {
     for (const auto& place : m_places) place->ShowOwned();
     SetRewardStates();
   });
-  m_completion->onInfo.remove(*this);
-  m_completion->onInfo.add(*this, [this] {
+  m_completion->onInfo.set(*this, [this] {
     tweenValue(object().world(),
                *m_scrollView,
                m_scrollView->normalizedPosition(),

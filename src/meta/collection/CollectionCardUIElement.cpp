@@ -36,8 +36,7 @@ void CollectionCardUIElement::SetCard(const CardDefinition& card) {
   m_card = &card;
   const RarityDefinition* rarity = card.m_rarity.value();
   const RoomDefinition* room = card.m_room.value();
-  m_picture->onDrawn.remove(*this);
-  m_picture->onDrawn.add(*this, [](const SceneObject& drawn) {
+  m_picture->onDrawn.set(*this, [](const SceneObject& drawn) {
     if (auto* moment = drawn.findBelow<ChatNodeTemplateInstance>()) moment->ShowCardLayout();
   });
   m_picture->Show(assetGuid(card.m_cardTemplate));

@@ -62,11 +62,9 @@ void CafeRankUpCurrencyDisplayValueComponent::Execute() {
 }
 
 void CurrencyDisplayColorAdjustmentComponent::Activate() {
-  if (auto* bus = metaBus()) {
-    bus->Add<BoardShownEvent>(*this, [this](const BoardShownEvent&) {
-      if (m_animate) TriggerAnimation();
-    });
-  }
+  hearMeta<BoardShownEvent>(*this, [this](const BoardShownEvent&) {
+    if (m_animate) TriggerAnimation();
+  });
 }
 
 void CurrencyDisplayColorAdjustmentComponent::Execute() {

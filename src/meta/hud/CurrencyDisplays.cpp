@@ -57,11 +57,8 @@ CurrencyId EnergyCurrencyDisplay::currency() const {
 
 void EnergyCurrencyDisplay::DoShow() {
   stopListening();
-  if (auto* bus = metaBus()) {
-    bus->Add<GridHandlerActivatedEvent>(*this, [this](const GridHandlerActivatedEvent&) { followBoard(); });
-    bus->Add<GridHandlerDeactivatedEvent>(*this,
-                                          [this](const GridHandlerDeactivatedEvent&) { followBoard(); });
-  }
+  hearMeta<GridHandlerActivatedEvent>(*this, [this](const GridHandlerActivatedEvent&) { followBoard(); });
+  hearMeta<GridHandlerDeactivatedEvent>(*this, [this](const GridHandlerDeactivatedEvent&) { followBoard(); });
   followBoard();
   AbstractCurrencyDisplay::DoShow();
 }

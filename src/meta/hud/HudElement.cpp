@@ -14,8 +14,7 @@ void HudElement::DoShow() {
 void HudElement::DoHide() {
   for (const Weak<BaseLayerElement>& child : std::vector(children())) {
     if (!child || !child->isVisible()) continue;
-    child->onHidden.remove(*this);
-    child->onHidden.add(*this, [this](IUiShowHide&) { OnChildHidden(); });
+    child->onHidden.set(*this, [this](IUiShowHide&) { OnChildHidden(); });
     child->Hide();
   }
   OnChildHidden();

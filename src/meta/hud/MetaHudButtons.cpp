@@ -63,10 +63,8 @@ void MetaHudButton::DoHide() {
 
 void MetaHudPlayButton::DoShow() {
   MetaHudButton::DoShow();
-  if (auto* bus = metaBus()) {
-    bus->Add<ItemQueueChangedEvent>(*this,
-                                    [this](const ItemQueueChangedEvent&) { ShowPendingRewardsBreadcrumb(); });
-  }
+  hearMeta<ItemQueueChangedEvent>(*this,
+                                  [this](const ItemQueueChangedEvent&) { ShowPendingRewardsBreadcrumb(); });
   ShowPendingRewardsBreadcrumb();
 }
 
@@ -76,9 +74,7 @@ void MetaHudPlayButton::ShowPendingRewardsBreadcrumb() {
   m_pendingRewardsBreadcrumb->setActive(board.itemQueue() && !board.itemQueue()->GetAllItems().empty());
 }
 
-void MetaHudPlayButton::OnButtonPressed() {
-  if (auto* bus = metaBus()) bus->Dispatch(GameEvents::RequestPlayCore(BoardId::Default));
-}
+void MetaHudPlayButton::OnButtonPressed() { tellMeta(GameEvents::RequestPlayCore(BoardId::Default)); }
 
 void MetaHudPlayButton::OnItemComplete() {
   if (m_animator) m_animator->setTrigger("Flash");
@@ -153,7 +149,7 @@ void MetaHudStoryProgressButton::OnButtonPressed() {
     // A new day begins.
     path->ProcessStep(ProgressionStep::Visible, *node);
     path->ProcessStep(ProgressionStep::Seen, *node);
-    if (auto* bus = metaBus()) bus->Dispatch(StartStoryProgressionNodeEvent());
+    tellMeta(StartStoryProgressionNodeEvent());
   } else {
     StoryTaskPopup::ShowPopup();
   }

@@ -85,8 +85,7 @@ void MetaHudController::DoShow() {
   for (const Weak<BaseLayerElement>& child : children()) {
     if (child && child != m_playButton) child->RegisterInterceptor(*m_uiHider);
   }
-  if (auto* bus = metaBus())
-    bus->Add<PendingOrdersChangedEvent>(m_changes, [this](const auto&) { OnPendingOrdersChanged(); });
+  hearMeta<PendingOrdersChangedEvent>(m_changes, [this](const auto&) { OnPendingOrdersChanged(); });
   Injection::Need<ILiveOpsManager>().onEventChange.add(m_changes,
                                                        [this](ILiveOpEvent&) { OnLiveopsUpdated(); });
   Injection::Need<EndOfContentManager>().onEndOfContentChange.add(m_changes,

@@ -35,10 +35,9 @@ COMPONENT_TYPE(ScreenBannerController,
 void ScreenBannerItem::Play() {
   if (!m_motion) return onComplete.raise(*this);
   CheckLabelBounds();
-  m_motion->stopped.remove(*this);
   m_motion->setTime(0);
   m_motion->play();
-  m_motion->stopped.add(*this, [this](PlayableDirector&) { onComplete.raise(*this); });
+  m_motion->stopped.set(*this, [this](PlayableDirector&) { onComplete.raise(*this); });
 }
 
 void ScreenBannerItem::CheckLabelBounds() {

@@ -11,7 +11,6 @@
 #include "engine/assets/Template.h"
 #include "engine/canvas/ProgressBar.h"
 #include "engine/canvas/RectTransform.h"
-#include "foundation/EventDispatcher.h"
 #include "foundation/Injection.h"
 #include "foundation/MetaBus.h"
 #include "meta/hud/HudVisibilityInterceptor.h"
@@ -128,10 +127,8 @@ void MapUpgradeRedecorationState::onTap(Vector2 screen) {
 void MapUpgradeRedecorationState::onConfirmed(MapUpgradeDefinition& upgrade, int32_t option) {
   Injection::Need<MapUpgradeManager>().RecordMapUpgradeResult(upgrade, option);
   const bool isKept = m_runner && option == m_runner->GetInitialIndex();
-  if (auto* bus = metaBus()) {
-    bus->Dispatch(
-        UpgradeChoiceMadeEvent{{}, upgrade.id(), std::to_string(option), true, isKept ? "kept" : "changed"});
-  }
+  tellMeta(
+      UpgradeChoiceMadeEvent{{}, upgrade.id(), std::to_string(option), true, isKept ? "kept" : "changed"});
   stop();
 }
 

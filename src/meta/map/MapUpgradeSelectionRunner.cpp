@@ -25,7 +25,7 @@ MapUpgradeSelectionRunner::~MapUpgradeSelectionRunner() = default;
 
 template <class E>
 static void raise(E event) {
-  if (auto* bus = metaBus()) bus->Dispatch(event);
+  tellMeta(event);
 }
 
 void MapUpgradeSelectionRunner::Configure(MapUpgradeDefinition& upgrade,
@@ -66,8 +66,7 @@ void MapUpgradeSelectionRunner::Start(int32_t initialSelectedIndex, int32_t conf
   SetOptionVisible(m_initialSelectedIndex, false);
   // What is loaded meanwhile comes as the player has it.
   auto& scenes = Injection::Need<MapManager>().sceneIndex();
-  scenes.onMapSceneLoaded.remove(*this);
-  scenes.onMapSceneLoaded.add(*this, [this](MapScene&) {
+  scenes.onMapSceneLoaded.set(*this, [this](MapScene&) {
     if (m_upgradeDefinition) ShowUpgradeOption(*m_upgradeDefinition, m_shownIndex, false);
   });
   startLoads();

@@ -27,10 +27,10 @@ namespace mirrowen {
 
 void MetaCameraTask::Enter() {
   m_isSeen = true;
-  metaBus()->Add<TaskCompleteEvent>(
-      *this, [this](const TaskCompleteEvent& event) { OnTaskComplete(*event.taskState); });
-  metaBus()->Add<CoinsNeededEvent>(*this, [this](const CoinsNeededEvent&) { OnCoinsNeeded(); });
-  metaBus()->Add<GameEvents::CloseCore>(*this, [this](const GameEvents::CloseCore&) { focus(); });
+  hearMeta<TaskCompleteEvent>(*this,
+                              [this](const TaskCompleteEvent& event) { OnTaskComplete(*event.taskState); });
+  hearMeta<CoinsNeededEvent>(*this, [this](const CoinsNeededEvent&) { OnCoinsNeeded(); });
+  hearMeta<GameEvents::CloseCore>(*this, [this](const GameEvents::CloseCore&) { focus(); });
 }
 
 void MetaCameraTask::OnTaskComplete(const ProgressionTaskState& task) {

@@ -124,8 +124,7 @@ std::string NotEnoughGemsPopup::Callout() const {
 void NotEnoughGemsPopup::DoShow() {
   NotEnoughGemsPopupOld::DoShow();
   auto& bank = Injection::Need<IBank>();
-  bank.onPurchaseSuccess.remove(*this);
-  bank.onPurchaseSuccess.add(*this, [this](IStoreProduct&, MergerRewardUISequenceQueue* flight) {
+  bank.onPurchaseSuccess.set(*this, [this](IStoreProduct&, MergerRewardUISequenceQueue* flight) {
     if (!flight || flight->state() == ExecutionQueueState::Completed) return Close();
     flight->onComplete.add(*this, [this](AbstractQueueItem&) { Close(); });
   });

@@ -17,7 +17,6 @@
 #include "economy/TimersManager.h"
 #include "engine/ComponentType.h"
 #include "engine/canvas/Label.h"
-#include "foundation/EventDispatcher.h"
 #include "foundation/Injection.h"
 #include "foundation/MetaBus.h"
 #include "meta/ITutorialManager.h"
@@ -283,7 +282,7 @@ void OutOfEnergyPopup::OnPurchaseButton() {
   event.cost = cost;
   event.energyType = m_energy;
   event.amount = int32_t(wallet.GetCurrency(m_energy)->GetValue() - before);
-  if (auto* bus = metaBus()) bus->Dispatch(event);
+  tellMeta(event);
   Close();
 }
 

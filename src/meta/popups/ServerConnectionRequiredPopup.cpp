@@ -22,8 +22,7 @@ void ServerConnectionRequiredPopup::Init(std::function<Ref<IServiceRequest>()> r
   Log::MessageRelease("FontMaterialBug::ServerConnectionRequiredPopup:Init");
   m_onConnectionRetry = std::move(retry);
   m_onConnectionRestored = std::move(restored);
-  onClosed.remove(*this);
-  onClosed.add(*this, [this](BaseLayerElement&) {
+  onClosed.set(*this, [this](BaseLayerElement&) {
     Log::MessageRelease("FontMaterialBug::ServerConnectionRequiredPopup:OnFullyClosed");
     if (m_onConnectionRestored) m_onConnectionRestored();
   });
@@ -35,8 +34,7 @@ void ServerConnectionRequiredPopup::DoShow() {
   m_isAuthenticated = signIn && signIn->GetLoggedInUser();
   auto* callbacks = IServiceManager::Find<IAuthenticationServiceCallbacks>();
   if (!m_isAuthenticated && callbacks) {
-    callbacks->onLoginSuccess.remove(*this);
-    callbacks->onLoginSuccess.add(*this, [this](const auto&) { OnLoginSuccess(); });
+    callbacks->onLoginSuccess.set(*this, [this](const auto&) { OnLoginSuccess(); });
   }
   TryToReconnect();
 }

@@ -67,8 +67,7 @@ void DailyQuestManager::Activate() {
   Initialize();
   Refresh();
   auto& timers = Injection::Need<TimersManager>();
-  timers.onTick.remove(*this);
-  timers.onTick.add(*this, [this] { Refresh(); });
+  timers.onTick.set(*this, [this] { Refresh(); });
   onChange.raise();
 }
 

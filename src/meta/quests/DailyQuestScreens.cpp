@@ -157,7 +157,7 @@ void DailyQuestPopup::DoPlace() {
   }
   manager().onChange.add(*this, [this] { show(); });
   manager().onNewDay.add(*this, [this] { Close(); });
-  if (auto* bus = metaBus()) bus->Add<GameEvents::RequestPlayCore>(*this, [this](const auto&) { Close(); });
+  hearMeta<GameEvents::RequestPlayCore>(*this, [this](const auto&) { Close(); });
   m_timeRemaining->Initialise(Injection::Need<TimersManager>().GetServerPreferredNow() +
                               manager().GetTimeToRefresh());
   show();

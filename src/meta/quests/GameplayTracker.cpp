@@ -186,7 +186,7 @@ struct Kind {
 
 template <class Event>
 void listen(Tracker& tracker, Worth (*rule)(const Tracker&, const Event&)) {
-  metaBus()->Add<Event>(tracker, [&tracker, rule](const Event& event) {
+  hearMeta<Event>(tracker, [&tracker, rule](const Event& event) {
     if (const Worth worth = rule(tracker, event)) tracker.onTrackerUpdate.raise(*worth);
   });
 }

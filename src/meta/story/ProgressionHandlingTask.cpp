@@ -110,9 +110,9 @@ void ProgressionHandlingTask::SecondaryConstruct() {
   cacheStoryIcons();
   // New players merge before anything else.
   if (auto* tutorials = Injection::Get<TutorialManager>()) tutorials->RequestTutorial("Game-Intro");
-  metaBus()->Add<StartStoryProgressionNodeEvent>(*this, [this](const auto&) { startCurrentTask(); });
-  metaBus()->Add<TaskCompleteEvent>(
-      *this, [this](const TaskCompleteEvent& event) { onTaskComplete(*event.taskState); });
+  hearMeta<StartStoryProgressionNodeEvent>(*this, [this](const auto&) { startCurrentTask(); });
+  hearMeta<TaskCompleteEvent>(*this,
+                              [this](const TaskCompleteEvent& event) { onTaskComplete(*event.taskState); });
 }
 
 // Those that go with where the player stands.

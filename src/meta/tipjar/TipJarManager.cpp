@@ -177,8 +177,7 @@ void TipJarManager::SetupTipJarStatus() {
       TrySetHibernationState();
   }
   if (auto* rewards = Injection::Get<MergerUIRewardController>()) {
-    rewards->onRewardUIQueueCreated.remove(*this);
-    rewards->onRewardUIQueueCreated.add(
+    rewards->onRewardUIQueueCreated.set(
         *this, [this](MergerRewardUISequenceQueue& sequence) { dropTips(sequence); });
   }
 }
