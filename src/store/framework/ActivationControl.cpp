@@ -94,13 +94,12 @@ bool ConditionalActivationControl::ReadyToEvaluate() const {
   return !DateRange() || IsReadyToEvaluate(*DateRange(), m_owner);
 }
 
-TriggerActivationControl::TriggerActivationControl(const TriggerActivationControlDefinition& definition,
-                                                   AbstractStoreActiveItem& owner)
-    : AbstractStoreActivationControl(owner),
-      m_definition(&definition),
-      m_deactivateWhenNoProduct(!dynamic_cast<AbstractStorePlacement*>(&owner) &&
-                                std::ranges::none_of(definition.m_deactivateTriggers,
-                                                     [](const auto& trigger) { return bool(trigger); })) {}
+// A rule that nothing else ends.
+bool TriggerActivationControl::endsWithItsProducts() const {
+  const auto isThere = [](const auto& trigger) { return bool(trigger); };
+  return !dynamic_cast<const AbstractStorePlacement*>(&m_owner) &&
+         std::ranges::none_of(m_definition->m_deactivateTriggers, isThere);
+}
 
 bool TriggerActivationControl::IsDisqualified() const {
   return holdsAndIsNotEmpty(m_definition->m_disqualifyConditions);
@@ -111,7 +110,7 @@ bool TriggerActivationControl::CanBeActive() {
     return !IsDisqualified() && isInDateRange() &&
            (m_definition->m_activateTriggers.empty() || anyTriggered(m_definition->m_activateTriggers));
   }
-  if (m_deactivateWhenNoProduct && !HasAnyActiveProducts()) {
+  if (endsWithItsProducts() && !HasAnyActiveProducts()) {
     tellEmpty(m_owner);
     return false;
   }

@@ -50,61 +50,55 @@ class ScriptedActivationControl final : public AbstractStoreActivationControl {
   bool ActivatesOnRequest() const override { return true; }
 };
 
-// While its conditions hold.
-class ConditionalActivationControl final : public AbstractStoreActivationControl {
+// As content says, and within its dates.
+template <class Definition>
+class DefinedActivationControl : public AbstractStoreActivationControl {
  public:
-  ConditionalActivationControl(const ConditionalActivationControlDefinition& definition,
-                               AbstractStoreActiveItem& owner)
+  DefinedActivationControl(const Definition& definition, AbstractStoreActiveItem& owner)
       : AbstractStoreActivationControl(owner), m_definition(&definition) {}
+  const AbstractActivationControlDateRange* DateRange() const final {
+    return m_definition->m_DateRange.get();
+  }
 
+ protected:
+  const Ref<const Definition> m_definition;
+};
+
+// While its conditions hold.
+class ConditionalActivationControl final
+    : public DefinedActivationControl<ConditionalActivationControlDefinition> {
+ public:
+  using DefinedActivationControl::DefinedActivationControl;
   bool IsDisqualified() const override;
   bool CanBeActive() override;
   bool ReadyToEvaluate() const override;
   bool HasTriggerConditions() const override { return true; }
-  const AbstractActivationControlDateRange* DateRange() const override {
-    return m_definition->m_DateRange.get();
-  }
-
- private:
-  const Ref<const ConditionalActivationControlDefinition> m_definition;
 };
 
 // From one moment to another.
-class TriggerActivationControl final : public AbstractStoreActivationControl {
+class TriggerActivationControl final : public DefinedActivationControl<TriggerActivationControlDefinition> {
  public:
-  TriggerActivationControl(const TriggerActivationControlDefinition& definition,
-                           AbstractStoreActiveItem& owner);
-
+  using DefinedActivationControl::DefinedActivationControl;
   bool IsDisqualified() const override;
   bool CanBeActive() override;
   bool HasTriggerConditions() const override;
   bool HasTriggerPlacementReactions() const override;
-  const AbstractActivationControlDateRange* DateRange() const override {
-    return m_definition->m_DateRange.get();
-  }
 
  private:
-  const Ref<const TriggerActivationControlDefinition> m_definition;
-  const bool m_deactivateWhenNoProduct;
+  bool endsWithItsProducts() const;
 };
 
 // Once for each player, from some moment on.
-class UniqueOfferActivationControl final : public AbstractStoreActivationControl {
+class UniqueOfferActivationControl final
+    : public DefinedActivationControl<UniqueOfferActivationControlDefinition> {
  public:
-  UniqueOfferActivationControl(const UniqueOfferActivationControlDefinition& definition,
-                               AbstractStoreActiveItem& owner)
-      : AbstractStoreActivationControl(owner), m_definition(&definition) {}
-
+  using DefinedActivationControl::DefinedActivationControl;
   bool IsDisqualified() const override;
   bool CanBeActive() override;
   bool HasTriggerConditions() const override;
   bool HasTriggerPlacementReactions() const override;
-  const AbstractActivationControlDateRange* DateRange() const override {
-    return m_definition->m_DateRange.get();
-  }
 
  private:
-  const Ref<const UniqueOfferActivationControlDefinition> m_definition;
   mutable bool m_isKnownToBeNew = false;
 };
 
