@@ -12,6 +12,7 @@
 #include "economy/CurrencyManager.h"
 #include "foundation/Injection.h"
 #include "meta/ITutorialManager.h"
+#include "meta/collection/CollectionCardUIElement.h"
 #include "meta/collection/CollectionManager.h"
 #include "meta/collection/PackHistory.h"
 #include "meta/collection/PackOpening.h"
@@ -78,6 +79,32 @@ TEST_F(AlbumTest, FillsUpPaysAndTurnsGold) {
   start();
   EXPECT_EQ(progress().prestiged, gold);
   EXPECT_TRUE(Injection::Need<CollectionManager>().HasTakenAlbumPrize(market()));
+}
+
+TEST_F(AlbumTest, WhoTapsFastSeesTheFaceOfEveryCard) {
+  auto& collection = Injection::Need<CollectionManager>();
+  auto& popups = Injection::Need<MoravelUIPopupController>();
+  while (popups.GetTopActivePopup()) {  // the welcome
+    app->stage().back.raise();
+    for (int i = 0; i < 60; ++i) app->runFrame();
+  }
+  for (const CardDefinition& card : *CMS::collection()->m_cards) collection.DebugSetCardCount(card, 1);
+  GivePack("treasure");
+  std::vector<const CardDefinition*> expected, seen;
+  Weak<const CollectionCardUIElement> last;
+  for (const PackCard& drawn : collection.GetCards(*collection.GetWaitingPack()))
+    expected.push_back(drawn.card);
+  make<OpenPacksQueueItem>()->Start();
+  for (int i = 0; i < 3000 && collection.GetWaitingPack(); ++i) {
+    app->runFrame();
+    auto* popup = popups.GetPopupOfType<CollectionPackRewardPopup>();
+    const auto* card = popup ? popup->m_cards->findBelow<CollectionCardUIElement>() : nullptr;
+    const bool isFaceUp = card && popup->m_cards->place.scale.x > 1.5f;
+    if (isFaceUp && last != card) seen.push_back(card->card());
+    if (isFaceUp) last = card;
+    if (popup && i % 6 == 0) popup->Skip();
+  }
+  EXPECT_EQ(seen, expected);
 }
 
 TEST_F(AlbumTest, ManyPacksForManyAlbumsLeaveRoomForTheButton) {
