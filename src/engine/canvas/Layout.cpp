@@ -249,8 +249,11 @@ void GridLayout::place(Vector2 size) {
   const std::vector<RectTransform*> children = members();
   const int count = int(children.size()), across = columns(size.x, count);
   const Vector2 start = aligned(size, sizeOf(across, (count + across - 1) / across));
+  // What stands in the middle has the rest of its last row there, too.
+  const int rest = count % across;
+  const float indent = rest > 0 && m_alignment == Anchor::MiddleCenter ? float(across - rest) / 2 : 0;
   for (int i = 0; i < count; ++i) {
-    const Vector2 cell{float(i % across), float(i / across)};
+    const Vector2 cell{float(i % across) + (i >= count - rest ? indent : 0), float(i / across)};
     put(*children[size_t(i)],
         {start.x + cell.x * (m_cellSize.x + m_spacing.x), start.y + cell.y * (m_cellSize.y + m_spacing.y)},
         m_cellSize);

@@ -115,6 +115,11 @@ TEST_F(CanvasTest, fitsAnObjectToItsGrid) {
   EXPECT_EQ(rect.size(), (Vector2{330, 320}));
   EXPECT_EQ(onScreen(*cells[4]), (Rect{445, 450, 100, 100}));
   EXPECT_EQ(onScreen(*cells[6]), (Rect{335, 340, 100, 100}));
+
+  grid.m_alignment = Anchor::MiddleCenter;
+  frame();
+  EXPECT_EQ(onScreen(*cells[4]), (Rect{445, 450, 100, 100}));
+  EXPECT_EQ(onScreen(*cells[6]), (Rect{445, 340, 100, 100})) << "alone in its row";
 }
 
 TEST_F(CanvasTest, AMistakeWhileOneIsPlacedStopsNobodyElse) {
