@@ -219,7 +219,6 @@ void ProviderAdMediation::InitialiseSdk() {
 void ProviderAdMediation::OnSdkInitialized() {
   m_isSdkInitialised = true;
   m_isSdkInitialisationInProgress = false;
-  m_library->onInitialised.remove(*this);
   if (m_consentInitRequested) m_cmpService->OnConsentManagementCompleted();
   if (m_adInitRequested) m_advertisingService->InitialiseRewardedAds();
 }
