@@ -30,12 +30,10 @@ class MetaEventTransition : public AbstractTransition {
   bool Validate() override { return m_isEventTriggered; }
   void OnEnable() override {
     m_isEventTriggered = false;
-    if (EventDispatcher* const events = metaBus()) {
-      events->Add<T>(*this, [this](const T& event) {
-        onEvent(event);
-        m_isEventTriggered = true;
-      });
-    }
+    hearMeta<T>(*this, [this](const T& event) {
+      onEvent(event);
+      m_isEventTriggered = true;
+    });
   }
   void OnDisable() override { stopListening(); }
 

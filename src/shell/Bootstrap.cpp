@@ -132,7 +132,7 @@ static bool obeyTester([[maybe_unused]] const std::string& command) {
   } else if (command.starts_with(chat) && CMS::content()) {
     auto* wanted = CMS::content()->m_chats->GetById(command.substr(chat.size()));
     if (wanted) {
-      metaBus()->Dispatch(ChatRequestedEvent{{}, Ref<const ChatDefinition>(wanted), {}, {}});
+      tellMeta(ChatRequestedEvent{{}, Ref<const ChatDefinition>(wanted), {}, {}});
     } else {
       Log::Error("There is no such chat: " + command);
     }

@@ -65,9 +65,8 @@ void LiveOpsEntryPoint::OnEntryPointButton() {
   if (!phase) return;
   const IBoardOwner* board = m_liveOpEvent->board();
   const BoardDefinition* definition = board ? board->definition() : nullptr;
-  auto* bus = metaBus();
-  if (phase->phaseId() == LiveOpPhaseId::Running && definition && definition->m_gamplayScreen && bus) {
-    bus->Dispatch(GameEvents::RequestPlayCore(board->boardId()));
+  if (phase->phaseId() == LiveOpPhaseId::Running && definition && definition->m_gamplayScreen) {
+    tellMeta(GameEvents::RequestPlayCore(board->boardId()));
   } else if (!phase->phasePopup().empty()) {
     phase->ShowPhasePopup();
   }

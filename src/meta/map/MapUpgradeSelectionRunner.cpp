@@ -23,11 +23,6 @@ namespace mirrowen {
 
 MapUpgradeSelectionRunner::~MapUpgradeSelectionRunner() = default;
 
-template <class E>
-static void raise(E event) {
-  tellMeta(event);
-}
-
 void MapUpgradeSelectionRunner::Configure(MapUpgradeDefinition& upgrade,
                                           SelectionMode mode,
                                           bool moveCamera,
@@ -87,7 +82,7 @@ void MapUpgradeSelectionRunner::SetOptionVisible(int32_t option, bool animate) {
   if (!m_upgradeDefinition) return;
   m_shownIndex = option;
   ShowUpgradeOption(*m_upgradeDefinition, option, animate);
-  raise(MetaUpgradeSelectionChangedEvent());
+  tellMeta(MetaUpgradeSelectionChangedEvent());
 }
 
 void MapUpgradeSelectionRunner::activate() {
@@ -107,7 +102,7 @@ void MapUpgradeSelectionRunner::activate() {
     camera.MoveToLookAtAndDistance(
         m_upgradeDefinition->m_activeCameraPosition, camera.GetDistanceFromZoomFactor(0), speed, false);
   }
-  raise(GameEvents::MetaUpgradeRunnerActivatedEvent());
+  tellMeta(GameEvents::MetaUpgradeRunnerActivatedEvent());
   m_onActivate.raise();
 }
 
@@ -171,7 +166,7 @@ void MapUpgradeSelectionRunner::Cleanup() {
   if (m_upgradePopUp) m_upgradePopUp->Close();
   m_upgradePopUp = {};
   if (m_upgradeDefinition) UnloadUnusedScenes(*m_upgradeDefinition);
-  raise(GameEvents::MetaUpgradeRunnerCompleteEvent());
+  tellMeta(GameEvents::MetaUpgradeRunnerCompleteEvent());
 }
 
 }  // namespace mirrowen

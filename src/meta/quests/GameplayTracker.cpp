@@ -250,7 +250,7 @@ GameplayTracker::GameplayTracker(Ref<AbstractTrackerDefinition> definition)
 
 void GameplayTracker::Activate() {
   const Kind* kind = kindOf(*m_definition);
-  if (!kind || !metaBus()) return;
+  if (!kind) return;
   stopListening();
   kind->listen(*this);
 }

@@ -93,9 +93,8 @@ static void grantItem(const ShopItemDefinition* item) {
   if (!item) return;
   shop.PurchaseItem(*item);
   const auto* option = dynamic_cast<const ShopItemDefinitionUpgradeOption*>(item);
-  EventDispatcher* bus = metaBus();
-  if (option && option->m_upgrade.value() && bus) {
-    bus->Dispatch(UpgradeChoiceMadeEvent{
+  if (option && option->m_upgrade.value()) {
+    tellMeta(UpgradeChoiceMadeEvent{
         {}, option->m_upgrade.value()->m_Id, std::to_string(option->m_optionIndex), false, "initial"});
   }
 }

@@ -74,8 +74,7 @@ void TipJarManager::Initialize() {
   if (auto* variables = IdentifiedVariablesContext::GlobalContext())
     variables->RegisterModifiers(jar->m_maxVariableModifiers);
 
-  auto& bus = *metaBus();
-  bus.Add<OrderCompletedEvent>(*this, [this](const OrderCompletedEvent& event) {
+  hearMeta<OrderCompletedEvent>(*this, [this](const OrderCompletedEvent& event) {
     int32_t paid = 0;
     for (const Ref<RewardItem>& reward : event.order->GetPlayerRewardItems()) {
       if (dynamic_cast<const RewardItemTipJarPoint*>(reward.get())) paid += reward->m_rewardAmount;
@@ -83,13 +82,13 @@ void TipJarManager::Initialize() {
     if (paid > 0 && IsInProgress()) OnOrderPaid();
   });
   // Support can fill it, too.
-  bus.Add<RewardAppliedEvent>(*this, [this](const RewardAppliedEvent& event) {
+  hearMeta<RewardAppliedEvent>(*this, [this](const RewardAppliedEvent& event) {
     if (event.source == RewardSource::CustomerSupport && status() == TipJarStatus::Full &&
         dynamic_cast<const RewardItemTipJarPoint*>(event.reward.get())) {
       RegisterTipJarFull();
     }
   });
-  bus.Add<GameEvents::CloseCore>(*this, [this](const auto&) { hasShownOverflowing = false; });
+  hearMeta<GameEvents::CloseCore>(*this, [this](const auto&) { hasShownOverflowing = false; });
 
   auto& bank = Injection::Need<IBank>();
   const auto isJar = [](const IStoreProduct& product) { return &product == jarInStore(); };
