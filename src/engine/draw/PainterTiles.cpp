@@ -280,7 +280,8 @@ void Painter::Drawing::draw(const Moving& moving, const RectInt& area) const {
     }
     const auto fetch = [&](int from, int to, int32_t alongU, int32_t alongV) {
       if (isMixed) {
-        mixed.fetch(line + from, keptU(from) - (left << 16), alongU, to - from);
+        mixed.choose(keptU(from) - (left << 16), alongU, to - from);
+        mixed.fetch(line + from);
       } else {
         pixels::fetch(line + from, source, width, {keptU(from), keptV(from)}, {alongU, alongV}, to - from);
       }
@@ -293,7 +294,7 @@ void Painter::Drawing::draw(const Moving& moving, const RectInt& area) const {
     fetch(from, to, stepU, stepV);
     Pixel* row = at(area.x + first, y);
     if (moving.tint == ~Pixel(0)) {
-      pixels::blend(row, line, count);
+      pixels::blendRow(row, line, count);
     } else {
       pixels::blendTinted(row, line, moving.tint, count);
     }
@@ -338,11 +339,12 @@ void Painter::Drawing::draw(const Scrolled& part, const RectInt& area) const {
     return int32_t(((float(place) + 0.5f - zero) / part.stretch - 0.5f - float(from)) * one);
   };
   pixels::MixedRow mixed;
+  mixed.choose(std::max(start(area.x, part.corner.x, seen.x), 0), step, area.width);
   int32_t v = std::max(start(area.y, part.corner.y, seen.y), 0);
   for (int y = area.y; y < area.y + area.height; ++y, v += step) {
     const Pixel* upper = pixels + (v >> 16) * room;
     mixed.mix(upper, upper + room, v >> 8 & 255, seen.width);
-    mixed.fetch(at(area.x, y), std::max(start(area.x, part.corner.x, seen.x), 0), step, area.width);
+    mixed.fetch(at(area.x, y));
   }
 }
 

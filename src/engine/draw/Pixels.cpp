@@ -1,5 +1,7 @@
 #include "engine/draw/Pixels.h"
 
+#include <utility>
+
 #define INLINE __attribute__((always_inline)) inline
 
 namespace engine::pixels {
@@ -55,6 +57,47 @@ INLINE void layCovered(Pixel* to, const uint8_t* cover, Four color, int count) {
     layOver(to + i, above, 255 - (above >> 24));
   }
   for (; i < count; ++i) to[i] = over(Four{to[i]}, times(Four{color[i & 3]}, Four{cover[i]}))[0];
+}
+
+INLINE void layRow(Pixel* to, const Pixel* from, int count) {
+  int i = 0;
+  for (; i + 8 <= count; i += 8) {
+    Eight above;
+    std::memcpy(&above, from + i, sizeof above);
+    const Eight rest = 255 - (above >> 24);
+    uint64_t clear = 0, left = 0;
+    for (int pair = 0; pair < 8; pair += 2) {
+      clear |= uint64_t(above[pair]) | above[pair + 1];
+      left |= uint64_t(rest[pair]) | rest[pair + 1];
+    }
+    if (clear == 0) continue;
+    if (left == 0) {
+      std::memcpy(to + i, &above, sizeof above);
+    } else {
+      layOver(to + i, above, rest);
+    }
+  }
+  blend(to + i, from + i, count - i);
+}
+
+INLINE void layTinted(Pixel* to, const Pixel* from, Pixel tint, int count) {
+  const Eight all = Eight() + tint;
+  const EightHalves low = EightHalves(all & lowBytes), high = EightHalves(all >> 8 & lowBytes);
+  int i = 0;
+  for (; i + 8 <= count; i += 8) {
+    Eight v;
+    std::memcpy(&v, from + i, sizeof v);
+    EightHalves a = EightHalves(v & lowBytes) * low, b = EightHalves(v >> 8 & lowBytes) * high;
+    divideBy255(a);
+    divideBy255(b);
+    const Eight above = Eight(a) | Eight(b) << 8;
+    layOver(to + i, above, 255 - (above >> 24));
+  }
+  const Four factor = Four() + tint;
+  for (; i < count; ++i) {
+    const Four above = times(Four{from[i]}, Halves(factor & lowBytes), Halves(factor >> 8 & lowBytes));
+    to[i] = over(Four{to[i]}, above)[0];
+  }
 }
 
 INLINE void goOver(Pixel* to, const Pixel* other, uint32_t part, int count) {
@@ -149,17 +192,24 @@ INLINE void mixRows(uint16_t* to, const Pixel* upper, const Pixel* lower, int pa
   for (int c = 4 * i; c < 4 * count; ++c) to[c] = uint16_t((above[c] * (256 - part) + below[c] * part) >> 8);
 }
 
-INLINE void fetchMixed(Pixel* to, const uint16_t* channels, int32_t place, int32_t step, int count) {
-  EightHalves pairs;
-  int i = 0;
-  for (; i + 2 <= count; i += 2, place += 2 * step) {
-    const int32_t next = place + step;
-    join(pairs, channels + (place >> 16) * 4, channels + (next >> 16) * 4);
-    storeMixed(to + i, pairs, place, next, 2);
+INLINE void fetchMixed(
+    Pixel* to, const uint16_t* channels, const uint16_t* from, const Halves* weights, int count) {
+  for (int i = 0; i < count; i += 2) {
+    Halves a, b;
+    std::memcpy(&a, channels + from[i], sizeof a);
+    std::memcpy(&b, channels + from[i + 1], sizeof b);
+    a *= weights[i];
+    b *= weights[i + 1];
+    const Halves sum = (__builtin_shufflevector(a, b, 0, 1, 2, 3, 8, 9, 10, 11) +
+                        __builtin_shufflevector(a, b, 4, 5, 6, 7, 12, 13, 14, 15)) >>
+                       8;
+    const EightBytes bytes = __builtin_convertvector(sum, EightBytes);
+    if (i + 1 < count) {
+      std::memcpy(to + i, &bytes, sizeof bytes);
+    } else {
+      std::memcpy(to + i, &bytes, sizeof bytes / 2);
+    }
   }
-  if (i == count) return;
-  join(pairs, channels + (place >> 16) * 4, channels + (place >> 16) * 4);
-  storeMixed(to + i, pairs, place, place, 1);
 }
 
 #ifdef __x86_64__
@@ -185,6 +235,10 @@ void blendClear(Pixel* to, Four color, int count) { forProcessor<layColor>(to, c
 void blendCovered(Pixel* to, const uint8_t* cover, Four color, int count) {
   forProcessor<layCovered>(to, cover, color, count);
 }
+void blendRow(Pixel* to, const Pixel* from, int count) { forProcessor<layRow>(to, from, count); }
+void blendTinted(Pixel* to, const Pixel* from, Pixel tint, int count) {
+  forProcessor<layTinted>(to, from, tint, count);
+}
 void mix(Pixel* to, const Pixel* other, uint32_t part, int count) {
   forProcessor<goOver>(to, other, part, count);
 }
@@ -194,8 +248,18 @@ void fetch(Pixel* to, const Pixel* from, int width, Vector2Int place, Vector2Int
 void MixedRow::mix(const Pixel* upper, const Pixel* lower, int part, int count) {
   forProcessor<mixRows>(m_channels, upper, lower, part, count);
 }
-void MixedRow::fetch(Pixel* to, int32_t place, int32_t step, int count) const {
-  forProcessor<fetchMixed>(to, m_channels, place, step, count);
+void MixedRow::choose(int32_t place, int32_t step, int count) {
+  const Columns columns{place, step, count};
+  if (std::exchange(m_columns, columns) == columns) return;
+  for (int i = 0; i < count; ++i, place += step) {
+    m_from[i] = uint16_t((place >> 16) * 4);
+    m_weights[i] = weights.pair[place >> 8 & 255];
+  }
+  // They are fetched in pairs.
+  m_from[count] = 0;
+}
+void MixedRow::fetch(Pixel* to) const {
+  forProcessor<fetchMixed>(to, m_channels, m_from, m_weights, int(m_columns.count));
 }
 
 }  // namespace engine::pixels

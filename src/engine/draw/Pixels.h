@@ -19,13 +19,22 @@ using Longs = uint64_t __attribute__((vector_size(16)));
 
 constexpr uint32_t lowBytes = 0x00FF00FF;
 
-// Calls `work(at, count)` for each four of a row, with a count known to the compiler, and once for what is
-// left.
+// Calls `work(at, count)` for each four of a row, and once for what is left, with counts known to the
+// compiler.
 template <class Work>
 inline void byFours(int count, Work work) {
   int at = 0;
   for (; at + 4 <= count; at += 4) work(at, std::integral_constant<int, 4>());
-  if (at < count) work(at, count - at);
+  switch (count - at) {
+    case 1:
+      return work(at, std::integral_constant<int, 1>());
+    case 2:
+      return work(at, std::integral_constant<int, 2>());
+    case 3:
+      return work(at, std::integral_constant<int, 3>());
+    default:
+      return;
+  }
 }
 
 inline Four load(const Pixel* p, int count) {
@@ -92,14 +101,11 @@ inline void blend(Pixel* to, const Pixel* from, int count) {
   });
 }
 
+// The same for long rows.
+void blendRow(Pixel* to, const Pixel* from, int count);
+
 // `tint` holds a factor for each channel, itself multiplied by alpha.
-inline void blendTinted(Pixel* to, const Pixel* from, Pixel tint, int count) {
-  const Four all = {tint, tint, tint, tint};
-  const Halves low = Halves(all & lowBytes), high = Halves(all >> 8 & lowBytes);
-  byFours(count, [&](int i, auto n) {
-    store(to + i, over(load(to + i, n), times(load(from + i, n), low, high)), n);
-  });
-}
+void blendTinted(Pixel* to, const Pixel* from, Pixel tint, int count);
 
 // Lays it over as far as a row is covered.
 void blendCovered(Pixel* to, const uint8_t* cover, Four color, int count);
@@ -129,17 +135,29 @@ inline void restore(Pixel* to, const Pixel* before, const uint8_t* cover, int co
 // 1/65536 of a pixel.
 void fetch(Pixel* to, const Pixel* from, int width, Vector2Int place, Vector2Int step, int count);
 
-// The same where all lie in one row: two rows of the picture are mixed first, then the neighbours in what
-// that gives.
+// The same for an upright picture, whose rows all want the same columns: two rows of it are mixed first, then
+// the neighbours in what that gives.
 class MixedRow {
  public:
   static constexpr int most = 160;
   // By `part` of 256 the lower one.
   void mix(const Pixel* upper, const Pixel* lower, int part, int count);
-  void fetch(Pixel* to, int32_t place, int32_t step, int count) const;
+  // From a place on, in 1/65536 of a pixel.
+  void choose(int32_t place, int32_t step, int count);
+  void fetch(Pixel* to) const;
 
  private:
+  struct Columns {
+    int32_t place = 0, step = 0, count = 0;
+    friend bool operator==(const Columns&, const Columns&) = default;
+  };
+  static constexpr int mostColumns = 64;
+
   uint16_t m_channels[4 * (most + 4)];
+  Columns m_columns;
+  // Where each begins, and how much it and its neighbour count.
+  uint16_t m_from[mostColumns + 1];
+  Halves m_weights[mostColumns + 1];
 };
 
 }  // namespace engine::pixels
