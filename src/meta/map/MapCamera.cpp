@@ -103,6 +103,7 @@ Ref<Tween> MapCamera::MoveToLookAtAndDistance(Vector3 lookAt,
   const float zoom = std::exchange(m_distance, fromDistance) - fromDistance;
   const float steps = std::hypot(way.x, way.y) / MapProjection::Step + std::abs(zoom);
   m_canInterrupt = canInterrupt;
+  m_comingDistance = fromDistance + zoom;
   m_move = tweenValue(world(),
                       *this,
                       0.f,
@@ -114,6 +115,10 @@ Ref<Tween> MapCamera::MoveToLookAtAndDistance(Vector3 lookAt,
                       });
   m_move->ease(Ease::InOutSine);
   return m_move;
+}
+
+float MapCamera::comingScale() const {
+  return m_move && m_views.empty() ? ownSize / std::min(m_comingDistance, farthest()) : 0;
 }
 
 float MapCamera::GetDistanceFromZoomFactor(float factor) const {

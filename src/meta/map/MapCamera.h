@@ -58,6 +58,9 @@ class MapCamera final : public Graphic,
   void BlockScrolling() { m_disableScrolling = true; }
   void UnblockScrolling() { m_disableScrolling = false; }
 
+  // How large it will show the map once it has arrived; 0 while it goes nowhere.
+  float comingScale() const;
+
   // 0 is nearest.
   float GetDistanceFromZoomFactor(float factor) const;
   // 1 is nearest.
@@ -122,6 +125,7 @@ class MapCamera final : public Graphic,
   Vector2 m_throw;
   std::vector<Vector2> m_lastPans;
   Ref<Tween> m_move;
+  float m_comingDistance = 0;
   bool m_canInterrupt = false, m_isPanning = false, m_disableScrolling = false;
   std::vector<View> m_views;
 };

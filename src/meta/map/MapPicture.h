@@ -77,6 +77,8 @@ class MapPicture final : public Graphic {
   bool hurries = false;
   // Behind the dark of a popup it stands still.
   bool rests = false;
+  // The scale that its object will have when the camera has arrived; 0 while nobody knows.
+  float comingScale = 0;
 
   void draw(Painter& painter, Vector2 size) override;
   // As it was seen last; false when nothing new was seen since the last time.
@@ -142,6 +144,7 @@ class MapPicture final : public Graphic {
   // When the scale changes, the next one is drawn piece by piece while the present one is still shown.
   std::unique_ptr<Plane> m_plane = std::make_unique<Plane>(), m_next = std::make_unique<Plane>();
   int m_pieces = 0;
+  bool m_isLeftAlone = false;
   // Where the map was when a plane was drawn last.
   Affine m_lastMap;
   // For how many drawings the map has kept its scale, and until when something new may be seen.

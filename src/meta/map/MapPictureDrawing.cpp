@@ -198,12 +198,21 @@ bool MapPicture::isPlaneGood(const Affine& map) {
   return world().time.unscaledNow >= m_newsUntil && (rests || world().time.isCalm());
 }
 
+// Scales that were reckoned on different ways.
+static bool isAlike(float scale, float other) { return std::abs(scale - other) <= other * 1e-5f; }
+
 // While the camera comes nearer or goes away, the plane keeps its scale for as long as it can, and is shown
 // larger: else all of it would be drawn anew in each frame.
 float MapPicture::planeScale(float scale) {
   constexpr float most = 1.42f, ahead = 1.15f;
   constexpr int rest = 3;
   const float before = m_lastMap.a, present = m_next->scale > 0 ? m_next->scale : m_plane->scale;
+  // What the way leads to is drawn from its beginning on: nobody sees that it is soft while it hurries by.
+  const float change = comingScale > 0 ? comingScale / object().place.scale.x : 1,
+              coming = scale * std::min(change, 1.f), softest = 2 * coming;
+  if (isAlike(coming, m_plane->scale)) return m_plane->scale;
+  if (isAlike(coming, m_next->scale)) return m_next->scale;
+  if (coming < scale && scale < softest) return coming;
   m_sameScale = scale == before ? m_sameScale + 1 : 0;
   // Whoever waits for the town has a small one sooner.
   if (m_plane->scale == 0) return scale / most;
@@ -223,9 +232,13 @@ void MapPicture::drawPlane(const Affine& map, const RectInt& window) {
   constexpr int all = 8;
   const bool isEnough = isNew && m_plane->scale > 0 && map.a >= m_plane->scale;
   m_pieces = isEnough ? m_pieces + 1 : all;
-  if (isEnough && !contains(m_plane->drawn, m_view)) {
+  // While it is stretched, people and waves take a step in every other frame, and behind a popup fewer.
+  const bool isThere =
+      (isNew ? isEnough : map.a > scale && !isAlike(map.a, scale)) && contains(m_plane->drawn, m_view);
+  m_isLeftAlone = isThere && (isNew || rests || !m_isLeftAlone);
+  if ((isEnough || !isNew) && !m_isLeftAlone) {
     // With room for the next steps, as much as the plane has.
-    const float more = std::min(map.a / m_plane->scale, 1.05f), margin = (more - 1) / 2;
+    const float more = std::clamp(map.a / m_plane->scale, 1.f, 1.05f), margin = (more - 1) / 2;
     drawOn(*m_plane,
            {m_view.x - m_view.width * margin,
             m_view.y - m_view.height * margin,
@@ -234,8 +247,8 @@ void MapPicture::drawPlane(const Affine& map, const RectInt& window) {
            map,
            window);
   }
-  const Rect part{m_view.x, m_view.y, m_view.width, m_view.height * float(m_pieces) / all};
-  drawOn(isNew ? *m_next : *m_plane, part, map, window);
+  if (isNew)
+    drawOn(*m_next, {m_view.x, m_view.y, m_view.width, m_view.height * float(m_pieces) / all}, map, window);
   m_lastMap = map;
   m_isSeenAnew = true;
   if (m_pieces < all) {
@@ -256,7 +269,7 @@ void MapPicture::drawOn(Plane& plane, const Rect& part, const Affine& map, const
   plane.painter.beginPlane({left, top, last(part.right()) - left, last(part.bottom()) - top},
                            {window.width + 4, window.height + 4},
                            {0, 0, 0, 1},
-                           plane.scale != map.a);
+                           !isAlike(plane.scale, map.a));
   plane.painter.setPlacement(Affine::scale(plane.scale, plane.scale));
   drawThings(plane.painter, part);
   plane.painter.end();
@@ -288,7 +301,7 @@ void MapPicture::draw(Painter& painter, Vector2) {
 }
 
 void MapPicture::showPlane(Painter& painter, const Affine& map) const {
-  const float stretch = map.a / m_plane->scale;
+  const float stretch = isAlike(map.a, m_plane->scale) ? 1 : map.a / m_plane->scale;
   const Vector2 corner =
       stretch == 1 ? Vector2{std::round(map.tx), std::round(map.ty)} : Vector2{map.tx, map.ty};
   painter.plane(m_plane->painter, corner, stretch);

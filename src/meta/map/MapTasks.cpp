@@ -114,6 +114,7 @@ void AreaHandlingTask::Update() {
   picture.rests = dark && dark->isSeen();
   picture.hurries = loading && loading->isVisible();
   picture.isWaiting = false;
+  picture.comingScale = Injection::Need<MapCamera>().comingScale();
   const auto scenes = Injection::Need<MapManager>().sceneIndex().GetAllObjects();
   const auto count = [&](LoadState state) {
     return int32_t(
