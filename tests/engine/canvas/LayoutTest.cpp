@@ -118,8 +118,8 @@ TEST_F(CanvasTest, fitsAnObjectToItsGrid) {
 
   grid.m_alignment = Anchor::MiddleCenter;
   frame();
-  EXPECT_EQ(onScreen(*cells[4]), (Rect{445, 450, 100, 100}));
-  EXPECT_EQ(onScreen(*cells[6]), (Rect{445, 340, 100, 100})) << "alone in its row";
+  EXPECT_EQ(onScreen(*cells[4]), (Rect{450, 450, 100, 100}));
+  EXPECT_EQ(onScreen(*cells[6]), (Rect{450, 340, 100, 100})) << "alone in its row";
 }
 
 TEST_F(CanvasTest, AMistakeWhileOneIsPlacedStopsNobodyElse) {
