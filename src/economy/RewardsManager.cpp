@@ -12,6 +12,7 @@
 #include "economy/CurrencyName.h"
 #include "economy/RewardEvents.h"
 #include "economy/RewardItemExtensions.h"
+#include "economy/TimersManager.h"
 #include "engine/Console.h"
 #include "engine/Math.h"
 #include "foundation/Injection.h"
@@ -39,6 +40,7 @@ static CurrencyStat* statToGive(CurrencyId currency) {
 static void grantCurrency(IRewardItemCurrency& reward, const ApplyRewardData&, WalletEventData& wallet) {
   const int32_t amount = dynamic_cast<const RewardItem&>(reward).m_rewardAmount;
   if (CurrencyStat* stat = statToGive(reward.Currency())) {
+    if (auto* timers = Injection::Get<TimersManager>()) timers->Refill();
     stat->AddToValue(float(amount), stat->config().m_canOverflow.GetInContext());
     wallet.Add(CurrencyName::FromEnum(reward.Currency()), amount);
   }

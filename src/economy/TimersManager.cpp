@@ -16,7 +16,6 @@
 #include "save/records/player/TimerSaveRecords.h"
 #include "services/IServerTimeService.h"
 #include "services/IServiceManager.h"
-#include "services/SessionTracker.h"
 #include "state/TimeUtil.h"
 #include "state/conditions/ConditionUpdater.h"
 #include "state/features/FeatureModel.h"
@@ -61,9 +60,6 @@ void TimersManager::Initialize() {
   loadTimers();
   endTimersThatRanOut();
   evaluateTimedConditions();
-  // Whoever comes back out of an ad has first what time has brought, and then what the ad gives.
-  if (auto* sessions = Injection::Get<SessionTracker>())
-    sessions->onSessionStarted.add(*this, [this](const auto&) { tick(); });
 }
 
 void TimersManager::createRechargeTimers() {
@@ -169,24 +165,23 @@ DateTime TimersManager::GetServerPreferredNow() const {
 
 void TimersManager::tick() {
   const Ref<TimersManager> kept(this);
-  if (!std::exchange(m_hasVerifiedStatTimers, true)) startOrStopRechargeTimers();
-  const DateTime now = GetServerPreferredNow();
-  std::vector<Ref<TimerState>> due;  // what they lead to may start and end timers
-  for (const Ref<TimerState>& state : m_allTimerStates) {
-    // Also one that was started in the future needs a look.
-    const TimeSpan elapsed = now - state->lastExecutionTime;
-    const bool goesOn = state->isRunning && elapsed >= TimeSpan() && elapsed < state->time();
-    if (!goesOn && !isTipJar(*state)) due.push_back(state);
-  }
-  for (const Ref<TimerState>& state : due) {
-    if (rechargeOf(*state)) {
-      recharge(*state, now);
-    } else if (!state->isRunning || state->GetRemainingTime() == TimeSpan()) {
-      RemoveTimer(*state);
-    }
+  Refill();
+  const std::vector<Ref<TimerState>> states = m_allTimerStates;
+  for (const Ref<TimerState>& state : states) {
+    if (rechargeOf(*state) || isTipJar(*state)) continue;
+    if (!state->isRunning || state->GetRemainingTime() == TimeSpan()) RemoveTimer(*state);
   }
   evaluateTimedConditions();
   onTick.raise();
+}
+
+void TimersManager::Refill() {
+  if (!std::exchange(m_hasVerifiedStatTimers, true)) startOrStopRechargeTimers();
+  const DateTime now = GetServerPreferredNow();
+  const std::vector<Ref<TimerState>> states = m_allTimerStates;  // what is full may start and end timers
+  for (const Ref<TimerState>& state : states) {
+    if (rechargeOf(*state)) recharge(*state, now);
+  }
 }
 
 void TimersManager::recharge(TimerState& state, DateTime now) {

@@ -37,7 +37,9 @@ class TimersManager final : public IManager {
   // Null, with an error in the log, for a kind that can't run.
   TimerState* StartTimer(TimerDefinition& definition);
   void RemoveTimer(TimerState& state);
-  // There may be room for more of a currency now, or for less: the next tick looks which refills have to run.
+  // Brings what time owes until now, which whatever is given comes on top of.
+  void Refill();
+  // There may be room for more of a currency now, or for less: the next refill looks which refills have to run.
   void VerifyStatTimers() { m_hasVerifiedStatTimers = false; }
   // What decides about the currency now: unlimited energy before the refill, what runs before what doesn't.
   // Null for a currency without timers.
@@ -66,7 +68,7 @@ class TimersManager final : public IManager {
   std::vector<Ref<TimerState>> m_allTimerStates;
   Weak<SimpleTimer> m_tickTimer;
   bool m_useServerTime = false;
-  // Not before the first tick: events make room, and begin later than this.
+  // Not before the first refill: events make room, and begin later than this.
   bool m_hasVerifiedStatTimers = false;
 };
 

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "content/data/conditions/VariableModifiers.h"
+#include "content/data/rewards/CurrencyRewards.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "content/data/settings/TipJarTimerDefinition.h"
 #include "meta/IdentifiedVariablesManager.h"
-#include "services/SessionTracker.h"
 #include "support/MetaGame.h"
 
 namespace mirrowen {
@@ -13,7 +13,6 @@ namespace {
 // A unit of energy takes two minutes, up to 100.
 class TimersManagerTest : public MetaGame {
  protected:
-  TimersManagerTest() { Injection::Map<SessionTracker>(sessions); }
   template <class T>
   T& row(const std::string& id) {
     return dynamic_cast<T&>(*CMS::settings()->m_timerDefinitions->GetById(id));
@@ -25,8 +24,6 @@ class TimersManagerTest : public MetaGame {
   void spendEnergy(float amount) { currencies->SpendCurrency(CurrencyId::Energy, amount, false, {}); }
   float energy() const { return balance(CurrencyId::Energy); }
   static TimeSpan minutes(double count) { return TimeSpan::fromMinutes(count); }
-
-  const Ref<SessionTracker> sessions = make<SessionTracker>(clock);
 };
 
 TEST_F(TimersManagerTest, RefillsEnergyByWholePeriods) {
@@ -50,15 +47,13 @@ TEST_F(TimersManagerTest, RefillsEnergyByWholePeriods) {
   EXPECT_EQ(energy(), 99);
 }
 
-// An ad that pays energy may last as long as its player likes.
+// An ad may last as long as its player likes, and some are owed something from the day before.
 TEST_F(TimersManagerTest, RefillsForTheTimeAwayBeforeAnythingIsGiven) {
-  sessions->StartSession();
   spendEnergy(10);
-  sessions->PauseSession();
-  clock->advance(minutes(10));
-  services->serverTime = clock->utc;
-  sessions->UnpauseSession();
-  setBalance(CurrencyId::Energy, energy() + 20);
+  restart(minutes(10));
+  const auto gift = make<RewardItemEnergy>();
+  gift->m_rewardAmount = 20;
+  rewards->ApplyReward(ApplyRewardData({gift}));
   EXPECT_EQ(energy(), 115);
 }
 
