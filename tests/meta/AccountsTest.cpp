@@ -342,6 +342,29 @@ TEST_F(AccountsTest, WhoLeavesForTheSignInHasNotLeftTheGame) {
   }
 }
 
+// Who closes the popup while the sign-in takes its time finds it at work.
+TEST_F(AccountsTest, OneSignInFollowsAnother) {
+  start("first");
+  game->backend->client().connection.delay = TimeSpan::fromSeconds(0.3);
+  const auto open = [&] {
+    Injection::Get<CloudSaveManager>()->ShowIdentityLinkUI();
+    game->frames();
+    return game->open<IdentityProviderSignInPopup>();
+  };
+  auto* popup = open();
+  EXPECT_TRUE(popup->m_buttons.front()->m_interactable);
+  popup->OnSocialButtonClick();
+  popup->Close();
+  game->frames();
+  EXPECT_FALSE(open()->m_buttons.front()->m_interactable);
+  for (int i = 0; i < 20; ++i) {
+    game->wait(1);
+    game->frames(2);
+  }
+  EXPECT_EQ(game->identity().state, IdentityLinkageState::IdentityLinked);
+  EXPECT_EQ(game->open<DefaultErrorPopup>(), nullptr);
+}
+
 TEST_F(AccountsTest, AnotherMemberTakesTheGameOverOnlyIfThePlayerSaysSo) {
   start("first").reach(5, 70);
   signIn();

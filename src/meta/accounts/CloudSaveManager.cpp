@@ -68,12 +68,13 @@ void CloudSaveManager::Destroy() {
 void CloudSaveManager::ShowIdentityLinkUI() {
   showAccountPopup<IdentityProviderSignInPopup>(
       CMS::settings()->m_uiSettings->m_signIntoIdentityProviderAndroidPopup,
-      [](IdentityPopup& popup) { popup.EnableButtons(true); });
+      [self = Ref(this)](IdentityPopup& popup) { popup.EnableButtons(!self->isBusy()); });
 }
 
 void CloudSaveManager::ShowIdentityUnlinkUI() {
-  showAccountPopup<IdentityProviderSignOutPopup>(CMS::settings()->m_uiSettings->m_signOutPopupAndroid,
-                                                 [](IdentityPopup& popup) { popup.EnableButtons(true); });
+  showAccountPopup<IdentityProviderSignOutPopup>(
+      CMS::settings()->m_uiSettings->m_signOutPopupAndroid,
+      [self = Ref(this)](IdentityPopup& popup) { popup.EnableButtons(!self->isBusy()); });
 }
 
 // While a request runs, the popups take no further wish, and nothing is saved to the cloud by itself. The
@@ -88,8 +89,12 @@ class CloudSaveManager::Busy final {
   CloudSaveManager& m_accounts;
 };
 
+bool CloudSaveManager::isBusy() const {
+  return m_modelManager && m_modelManager->cloud().accountDecisions.IsRetainedBy(*this);
+}
+
 void CloudSaveManager::setIsBusy(bool isBusy) {
-  if (!m_modelManager || m_modelManager->cloud().accountDecisions.IsRetainedBy(*this) == isBusy) return;
+  if (!m_modelManager || this->isBusy() == isBusy) return;
   if (auto* popup = openAccountPopup<IdentityProviderSignInPopup>()) popup->EnableButtons(!isBusy);
   if (auto* popup = openAccountPopup<IdentityProviderSignOutPopup>()) popup->EnableButtons(!isBusy);
   auto* focus = Injection::Get<FocusManager>();  // gone when the game ends meanwhile

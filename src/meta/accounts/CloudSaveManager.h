@@ -40,6 +40,7 @@ class CloudSaveManager final : public IManager {
  private:
   class Busy;
 
+  bool isBusy() const;
   void setIsBusy(bool isBusy);
   void fail(const ServiceError& error, const char* description);
   void finishIdentityChange();
