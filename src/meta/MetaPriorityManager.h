@@ -79,7 +79,6 @@ class MetaPriorityManager final : public IManager {
       if (m_isReady && !m_isDisposed) return handler(*this);
       if (mayListen()) m_onReady.add(listener, std::move(handler));
     }
-    void StopListening(const Object& listener) { m_onReady.remove(listener); }
     Event<Promise&> onDispose;
 
     bool IsReady() const { return m_isReady; }

@@ -15,11 +15,11 @@ class ServiceManager;
 //
 //   60 say connection offline                   or online, failing, slow 2.5
 //   90 say title feature_Store-Feature=false    what the backend tells all players
-//   92 say attribution mirrowen://popup/open?id=store Mara    a link of an advertisement, and its
-//   deep_link_sub1 93 say token a1b2                           under which the device gets messages 94 say
-//   message sale StoreDebug              one of a type, with an id, that the player has tapped 95 say score
-//   lanternNight=70                on a leaderboard 99 say leaderboard lanternNight             writes it to
-//   the console
+//   92 say attribution LINK FRIEND              an advertisement's link, and who has sent it
+//   93 say token a1b2                           under which the device gets messages
+//   94 say message sale StoreDebug              one that was tapped: its type and id
+//   95 say score lanternNight=70                on a leaderboard
+//   99 say leaderboard lanternNight             writes it to the console
 class GameServices final : public Object {
  public:
   explicit GameServices(App& app);
