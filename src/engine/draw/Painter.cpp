@@ -101,7 +101,7 @@ void Painter::Drawing::scrollTo(const RectInt& shown) {
       tile.area = area;
       tile.lastPrint = 0;
       tile.lastPrints.clear();
-      tile.kept = 0;
+      tile.forgetUnder();
     }
   }
 }
@@ -337,9 +337,22 @@ const ShadowMask& Painter::Drawing::shadowMask(int width, int height, int radius
 
 // As a white picture, with an edge that is `soft` on each side.
 static const Picture& softShadow(int width, int height, int radius, int soft) {
-  static std::map<std::tuple<int, int, int, int>, Ref<Picture>> known;
-  Ref<Picture>& picture = known[{width, height, radius, soft}];
+  struct Known {
+    Ref<Picture> picture;
+    uint32_t lastAsked = 0;
+  };
+  static std::map<std::tuple<int, int, int, int>, Known> known;
+  static uint32_t clock = 0;
+  Known& wanted = known[{width, height, radius, soft}];
+  wanted.lastAsked = ++clock;
+  Ref<Picture>& picture = wanted.picture;
   if (picture) return *picture;
+  // Those of the town's mist are small, those of popups are not.
+  constexpr size_t most = 4 << 20;
+  size_t bytes = 0;
+  for (const auto& [key, other] : known) bytes += other.picture ? other.picture->bytes() : 0;
+  if (bytes > most)
+    known.erase(std::ranges::min_element(known, {}, [](const auto& one) { return one.second.lastAsked; }));
   const int columns = width + 2 * soft, rows = height + 2 * soft;
   std::vector<uint8_t> mask(size_t(columns) * size_t(rows));
   const Shape shape =

@@ -157,6 +157,9 @@ struct TileStep {
   uint32_t covers : 1;
 };
 
+// Assigning {} would keep the memory.
+using Pixels = std::vector<Pixel>;
+
 struct Tile {
   RectInt area;
   bool covered = false;
@@ -167,9 +170,13 @@ struct Tile {
   // How the tile looked after the steps that have not changed for a while.
   size_t kept = 0;
   uint64_t keptPrint = 0;
-  std::vector<Pixel> under;
+  Pixels under;
+  void forgetUnder() {
+    kept = 0;
+    under = Pixels();
+  }
   // What fades there, over what lies under it, as if it did not.
-  std::vector<Pixel> whole;
+  Pixels whole;
   bool isFading = false;
 };
 

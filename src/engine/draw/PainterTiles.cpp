@@ -33,7 +33,7 @@ void Painter::Drawing::draw(Tile& tile) const {
     }
   }
   if (end == count) {
-    tile.whole = {};
+    tile.whole = Pixels();
   } else if (tile.whole.empty()) {
     // In the frame before it began it was on the screen.
     if (wasFading) {
@@ -49,10 +49,19 @@ void Painter::Drawing::draw(Tile& tile) const {
   while (same < end && same < lastPrints.size() && prints[same] == lastPrints[same]) ++same;
   // Not in the middle of what one mask clips, nor of what fades.
   while (same > 0 && (fadeOf(same - 1) >= 0 || (maskOf(same) != -1 && maskOf(same - 1) != -1))) --same;
-  size_t from = 0;
-  if (tile.kept > 0 && tile.kept <= end && prints[tile.kept - 1] == tile.keptPrint &&
-      fadeOf(tile.kept - 1) < 0) {
-    from = tile.kept;
+  const auto keep = [&] {
+    tile.kept = same;
+    tile.keptPrint = prints[same - 1];
+    keepIn(tile.under);
+  };
+  const bool isKept = tile.kept > 0 && tile.kept <= end && prints[tile.kept - 1] == tile.keptPrint &&
+                      fadeOf(tile.kept - 1) < 0;
+  size_t from = isKept ? tile.kept : 0;
+  if (same > 0 && same == lastPrints.size() && !wasFading) {
+    // Something came onto what is there.
+    if (same > 1 && same < count && from != same) keep();
+    from = same;
+  } else if (isKept) {
     for (int y = 0; y < area.height; ++y)
       std::copy_n(&tile.under[size_t(y) * tileWidth], area.width, at(area.x, area.y + y));
   } else {
@@ -68,14 +77,12 @@ void Painter::Drawing::draw(Tile& tile) const {
     draw(tile, from, next);
     if (fade >= 0 && next == count && !wasFading) keepIn(tile.whole);
     if (fade >= 0) mix(below, 255 - fades[size_t(fade)]);
-    if (next == same && keeps) {
-      tile.kept = same;
-      tile.keptPrint = prints[same - 1];
-      keepIn(tile.under);
-    }
+    if (next == same && keeps) keep();
     from = next;
   }
   if (end < count) mix(tile.whole, fades[size_t(last)]);
+  // Nothing lies on it any more, or something else is there now.
+  if (tile.kept >= count || (tile.kept > 0 && prints[tile.kept - 1] != tile.keptPrint)) tile.forgetUnder();
   std::swap(tile.prints, tile.lastPrints);
 }
 
