@@ -31,11 +31,23 @@ struct Font::Library : Object {
   }
 };
 
+namespace {
+
+constexpr size_t maskBytes = 2 << 20;
+
+struct KnownMask final : GlyphMask {
+  mutable bool isAsked = true;
+};
+
+}  // namespace
+
 struct Font::Face {
   Ref<Library> library;
   FT_Face face = nullptr;
   hb_font_t* shaper = nullptr;
   float embolden = 0;
+  // So much may its masks take, then those that nobody asks for any more are forgotten.
+  size_t mostBytes = maskBytes;
 
   ~Face() {
     if (shaper) hb_font_destroy(shaper);
@@ -148,11 +160,18 @@ Ref<const GlyphMask> Font::mask(uint32_t glyph, float size, int quarter, float o
   const uint64_t s = steps(size, 16383), o = steps(outline, 1023), b = steps(blur, 1023);
   const uint64_t key = uint64_t(glyph) << 38 | s << 24 | uint64_t(quarter) << 20 | o << 10 | b;
   const auto known = m_masks.find(key);
-  if (known != m_masks.end()) return known->second;
-  // Sizes that nobody shows any more fill the memory; those still in use are soon back.
-  if (m_maskBytes > 24 << 20) {
-    m_masks.clear();
-    m_maskBytes = 0;
+  if (known != m_masks.end()) {
+    static_cast<const KnownMask&>(*known->second).isAsked = true;
+    return known->second;
+  }
+  if (m_maskBytes > m_face->mostBytes) {
+    std::erase_if(m_masks, [this](const auto& entry) {
+      const auto& mask = static_cast<const KnownMask&>(*entry.second);
+      if (std::exchange(mask.isAsked, false)) return false;
+      m_maskBytes -= mask.cover.size();
+      return true;
+    });
+    m_face->mostBytes = m_maskBytes + maskBytes;
   }
   const Ref<const GlyphMask> mask = draw(glyph, float(s) / 4, quarter, float(o) / 4, float(b) / 4);
   m_maskBytes += mask->cover.size();
@@ -178,7 +197,7 @@ static float roomToGrow(const FT_Outline& outline, float size) {
 }
 
 Ref<GlyphMask> Font::draw(uint32_t glyph, float size, int quarter, float outline, float blurRadius) const {
-  Ref<GlyphMask> mask = make<GlyphMask>();
+  Ref<GlyphMask> mask = make<KnownMask>();
   FT_Face face = m_face->face;
   if (FT_Set_Char_Size(face, 0, std::max(FT_F26Dot6(size * 64), FT_F26Dot6(1)), 0, 0) != 0) return mask;
   if (FT_Load_Glyph(face, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) != 0) return mask;
