@@ -77,13 +77,14 @@ void Crew::each(size_t count, const std::function<void(size_t)>& work) {
   m_count = 0;
 }
 
-void Crew::leave(std::function<void()> work) {
-  if (m_helpers.empty()) return;
+bool Crew::leave(std::function<void()> work) {
+  if (m_helpers.empty()) return false;
   {
     const std::lock_guard lock(m_mutex);
     m_left.push_back(std::move(work));
   }
   m_begun.notify_one();
+  return true;
 }
 
 }  // namespace engine

@@ -20,8 +20,8 @@ class Crew {
   void each(size_t count, const std::function<void(size_t)>& work);
 
   // Leaves something to a helper that has nothing more urgent to do, and returns at once. Where there are no
-  // helpers it is never done: whoever needs it must be ready to do it.
-  void leave(std::function<void()> work);
+  // helpers it says so, and it is never done: whoever needs it must be ready to do it.
+  bool leave(std::function<void()> work);
 
  private:
   explicit Crew(unsigned helpers);

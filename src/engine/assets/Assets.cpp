@@ -12,7 +12,12 @@ namespace engine {
 
 Assets::Assets(World& world, std::filesystem::path folder) : m_folder(std::move(folder)) {
   Refresh();
-  world.animate.add(*this, [this] { work(); });
+  world.animate.add(*this, [this, &world, next = 0.0]() mutable {
+    work();
+    if (world.time.unscaledNow < next) return;
+    next = world.time.unscaledNow + 1;
+    Picture::tidy();
+  });
 }
 
 void Assets::Refresh() {

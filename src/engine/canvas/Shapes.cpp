@@ -365,6 +365,15 @@ void Shapes::forgetUnused() const {
   m_forgottenAt = m_clock;
 }
 
+bool Shapes::isReady() const {
+  bool isReady = true;
+  for (const Shape& shape : m_shapes) {
+    if ((shape.picture && !shape.picture->isReady()) || (shape.inner && !shape.inner->isReady()))
+      isReady = false;
+  }
+  return isReady;
+}
+
 void Shapes::drawEach(Painter& painter) const {
   for (const Shape& shape : m_shapes) shape.draw(painter);
 }
@@ -410,7 +419,7 @@ const Shapes::View* Shapes::viewFor(Painter& painter) const {
   // Larger than a screen, or a few large ones.
   if (!(pixels >= 1) || pixels > 3e6f || (pixels > 10'000.f * float(m_count) && !fades)) return nullptr;
   // While its scale changes with every frame, the nearest will do.
-  if (nearest && ++view->asked < 3) return nearest;
+  if (nearest && (++view->asked < 3 || !isReady())) return nearest;
   constexpr float wide = 400;
   const float count = std::max(std::floor(width / wide), 1.f);
   for (auto i = float(view->pieces.size()); i < count; ++i) {

@@ -76,6 +76,8 @@ class Shapes : public Object {
   };
 
   void drawEach(Painter& painter) const;
+  // Whether its pictures can be drawn at any size at once. If not, others begin to read them.
+  bool isReady() const;
   const View* viewFor(Painter& painter) const;
   Piece cut(float scale, float left, float right) const;
 

@@ -7,6 +7,7 @@
 #include <unordered_map>
 
 #include "engine/Crew.h"
+#include "engine/FrameBudget.h"
 #include "engine/draw/Pixels.h"
 
 namespace engine {
@@ -46,7 +47,11 @@ void Sprite::drawRow(Pixel* to, int x, int y, int count, Pixel tint) const {
   }
 }
 
-Picture::Picture(Ref<Surface> pixels) : m_pixels(std::move(pixels)) {
+// Counts the seconds, for all pictures.
+static std::atomic<uint32_t> second = 0;
+
+Picture::Picture(Ref<Surface> pixels)
+    : m_pixels(std::move(pixels)), m_scaledAt(second), m_size{m_pixels->width(), m_pixels->height()} {
   static std::atomic<uint64_t> lastId = 0;
   m_id = ++lastId;
   int left = width(), right = 0, top = height(), bottom = 0;
@@ -72,8 +77,13 @@ class Picture::Reading {
  public:
   explicit Reading(const std::string& path) : m_path(path) {}
 
+  // Whether waiting for helpers is of no use any more.
+  std::atomic<bool> isReady = false;
+
   void help() {
-    if (!m_isBegun.test_and_set()) m_picture.set_value(read(m_path));
+    if (m_isBegun.test_and_set()) return;
+    m_picture.set_value(read(m_path));
+    isReady = true;
   }
   Ref<Picture> finish() { return m_isBegun.test_and_set() ? m_picture.get_future().get() : read(m_path); }
   static Ref<Picture> read(const std::string& path) {
@@ -102,8 +112,18 @@ Ref<Picture> Picture::load(const std::string& path) {
   if (file.picture) return file.picture.lock();
   const std::shared_ptr<Reading> reading = std::exchange(file.reading, {}).lock();
   Ref<Picture> picture = reading ? reading->finish() : Reading::read(path);
+  if (picture) picture->m_path = path;
   file.picture = picture;
   return picture;
+}
+
+static std::shared_ptr<Picture::Reading> begin(const std::string& path) {
+  const auto reading = std::make_shared<Picture::Reading>(path);
+  const bool hasHelpers = Crew::shared().leave([wanted = std::weak_ptr(reading)] {
+    if (const auto reading = wanted.lock()) reading->help();
+  });
+  if (!hasHelpers) reading->isReady = true;
+  return reading;
 }
 
 Picture::Readings Picture::readAhead(const std::vector<std::string>& paths) {
@@ -112,12 +132,7 @@ Picture::Readings Picture::readAhead(const std::vector<std::string>& paths) {
     PictureFile& file = files[path];
     if (file.picture) continue;
     std::shared_ptr<Reading> reading = file.reading.lock();
-    if (!reading) {
-      file.reading = reading = std::make_shared<Reading>(path);
-      Crew::shared().leave([wanted = file.reading] {
-        if (const auto reading = wanted.lock()) reading->help();
-      });
-    }
+    if (!reading) file.reading = reading = begin(path);
     readings.push_back(std::move(reading));
   }
   return readings;
@@ -138,8 +153,8 @@ static size_t bytesOf(const Surface& surface) {
 }
 
 size_t Picture::bytes() const {
-  size_t bytes = bytesOf(*m_pixels) + (m_grey ? m_grey->bytes() : 0);
-  for (const Ref<const Surface>& level : m_levels) bytes += level ? bytesOf(*level) : 0;
+  size_t bytes = (m_pixels ? bytesOf(*m_pixels) : 0) + (m_grey ? m_grey->bytes() : 0);
+  for (const Level& level : m_levels) bytes += level.pixels ? bytesOf(*level.pixels) : 0;
   for (const Size& size : m_sizes) {
     // At its own size it is shown as it is.
     if (size.sprite && &size.sprite->pixels() != m_pixels.get()) bytes += bytesOf(size.sprite->pixels());
@@ -147,19 +162,78 @@ size_t Picture::bytes() const {
   return bytes;
 }
 
-void Picture::forgetVersions() const {
-  m_levels = {};
+void Picture::forgetVersions(uint32_t shownBefore) const {
+  for (Level& level : m_levels) {
+    if (level.shownAt < shownBefore) level = {};
+  }
   for (Size& size : m_sizes) {
-    if (size.sprite && &size.sprite->pixels() != m_pixels.get()) size = {};
+    if (size.sprite && size.shownAt < shownBefore && &size.sprite->pixels() != m_pixels.get()) size = {};
+  }
+}
+
+bool Picture::isReady() const {
+  if (m_pixels || FrameBudget::isUnlimited) return true;
+  if (!m_reading) m_reading = begin(m_path);
+  return m_reading->isReady;
+}
+
+const Ref<const Surface>& Picture::full() const {
+  m_scaledAt = second;
+  if (m_pixels) return m_pixels;
+  const std::shared_ptr<Reading> reading = std::exchange(m_reading, nullptr);
+  const Ref<Picture> again = reading ? reading->finish() : Reading::read(m_path);
+  if (again && again->m_size == m_size) {
+    m_pixels = again->m_pixels;
+    return m_pixels;
+  }
+  // Its file has gone meanwhile: the largest version is what is left.
+  Ref<const Surface> left = make<Surface>(1, 1);
+  const auto look = [&left](const Ref<const Surface>& version) {
+    if (version && version->width() > left->width()) left = version;
+  };
+  for (const Level& level : m_levels) look(level.pixels);
+  for (const Size& size : m_sizes) look(size.sprite ? Ref(&size.sprite->pixels()) : nullptr);
+  m_pixels = scaled(*left, width(), height());
+  return m_pixels;
+}
+
+void Picture::tidy() {
+  const uint32_t now = ++second;
+  // What may be wanted again at once: a popup that is opened anew, an item that is dragged.
+  constexpr uint32_t recent = 5;
+  constexpr size_t most = 16 << 20;
+  std::map<uint32_t, size_t, std::greater<>> shown;
+  for (const auto& [path, file] : files) {
+    const Picture* const picture = file.picture.get();
+    if (!picture) continue;
+    // Who shows it at its full size holds it, too.
+    Ref<const Surface>& pixels = picture->m_pixels;
+    if (pixels && pixels->owners() == 1 && now - picture->m_scaledAt > recent) pixels.reset();
+    for (const Level& level : picture->m_levels) {
+      if (level.pixels) shown[level.shownAt] += bytesOf(*level.pixels);
+    }
+    for (const Size& size : picture->m_sizes) {
+      if (size.sprite) shown[size.shownAt] += bytesOf(size.sprite->pixels());
+    }
+  }
+  size_t bytes = 0;
+  for (const auto& [when, theirs] : shown) {
+    bytes += theirs;
+    if (bytes < most || now - when <= recent) continue;
+    for (const auto& [path, file] : files) {
+      if (file.picture) file.picture->forgetVersions(when + 1);
+    }
+    break;
   }
 }
 
 const Picture& Picture::grey() const {
   if (!m_grey) {
+    const Surface& pixels = *full();
     Ref<Surface> to = make<Surface>(width(), height());
     for (int y = 0; y < height(); ++y) {
       for (int x = 0; x < width(); ++x) {
-        const Pixel p = m_pixels->row(y)[x];
+        const Pixel p = pixels.row(y)[x];
         const uint32_t light = (54 * (p >> 16 & 255) + 183 * (p >> 8 & 255) + 19 * (p & 255)) >> 8;
         to->row(y)[x] = (p & 0xFF000000) | light * 0x010101;
       }
@@ -269,19 +343,20 @@ Ref<Surface> scaled(const Surface& from, int width, int height) {
 }
 
 const Ref<const Surface>& Picture::level(int index) const {
-  if (margin(index) == 0) return m_pixels;
-  Ref<const Surface>& level = m_levels[size_t(index)];
+  if (margin(index) == 0) return full();
+  Ref<const Surface>& level = m_levels[size_t(index)].pixels;
+  m_levels[size_t(index)].shownAt = second;
   if (!level) {
+    const Surface& pixels = *full();
     const float factor = std::pow(0.5f, float(index) / 2);
     const auto size = [factor](int full) { return std::max(int(std::lround(float(full) * factor)), 1); };
-    level =
-        index == 0 ? withMargin(*m_pixels) : withMargin(*scaled(*m_pixels, size(width()), size(height())));
+    level = index == 0 ? withMargin(pixels) : withMargin(*scaled(pixels, size(width()), size(height())));
   }
   return level;
 }
 
 int Picture::nearestLevel(int index) const {
-  while (index > 0 && !m_levels[size_t(index)]) --index;
+  while (index > 0 && !m_levels[size_t(index)].pixels) --index;
   return index;
 }
 
@@ -297,15 +372,16 @@ Ref<const Sprite> Picture::sprite(float width, float height, int& pixelsToScale)
     }
     if (age(candidate) > age(*size)) size = &candidate;
   }
-  if (size->width != width || size->height != height) *size = {width, height, 0, 0, nullptr};
+  if (size->width != width || size->height != height) *size = {width, height, 0, 0, 0, nullptr};
   size->lastAsked = m_clock;
+  size->shownAt = second;
   const int w = std::max(int(std::lround(width)), 1), h = std::max(int(std::lround(height)), 1);
-  const bool full = w == this->width() && h == this->height();
+  const bool isFull = w == this->width() && h == this->height();
   const int pixels = this->width() * this->height() + w * h;
-  if (!size->sprite && full) size->sprite = make<Sprite>(m_pixels);
+  if (!size->sprite && isFull) size->sprite = make<Sprite>(full());
   // The longer it takes, the surer it must be that it stays.
-  if (!size->sprite && int(++size->asked) > 5 + pixels / 10'000 && pixelsToScale > 0) {
-    size->sprite = make<Sprite>(scaled(*m_pixels, w, h));
+  if (!size->sprite && int(++size->asked) > 5 + pixels / 10'000 && pixelsToScale > 0 && isReady()) {
+    size->sprite = make<Sprite>(scaled(*full(), w, h));
     pixelsToScale -= pixels;
   }
   return size->sprite;

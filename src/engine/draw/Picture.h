@@ -35,7 +35,8 @@ class Sprite : public Object {
 };
 
 // A picture that does not change once it is made. It keeps smaller versions of itself: levels that each have
-// half the area of the one before, for pictures in motion, and finely filtered ones for sizes that stay.
+// half the area of the one before, for pictures in motion, and finely filtered ones for sizes that stay. One
+// from a file keeps its full size only until it has these, and reads it again when others are wanted.
 class Picture : public Object {
  public:
   explicit Picture(Ref<Surface> pixels);
@@ -49,10 +50,15 @@ class Picture : public Object {
   static Readings readAhead(const std::vector<std::string>& paths);
   // The files of all pictures that are there, in the order in which they were read.
   static std::vector<std::string> loadedFiles();
+  // Once a second: lets go of what files still have, and of versions that nobody has shown for the longest
+  // time when there are many.
+  static void tidy();
 
-  int width() const { return m_pixels->width(); }
-  int height() const { return m_pixels->height(); }
-  const Surface& pixels() const { return *m_pixels; }
+  int width() const { return m_size.x; }
+  int height() const { return m_size.y; }
+  const Surface& pixels() const { return *full(); }
+  // Whether it can be scaled without reading its file. If not, others begin to read it.
+  bool isReady() const;
   // The part of it that is not clear, as parts of its width and height.
   const Rect& content() const { return m_content; }
   // The same without its colours.
@@ -60,7 +66,7 @@ class Picture : public Object {
   // What it takes in memory, with all versions of itself.
   size_t bytes() const;
   // Lets go of those versions. They come back when they are needed.
-  void forgetVersions() const;
+  void forgetVersions() const { forgetVersions(UINT32_MAX); }
   // Tells apart all pictures ever made.
   uint64_t id() const { return m_id; }
 
@@ -79,16 +85,28 @@ class Picture : public Object {
  private:
   struct Size {
     float width = 0, height = 0;
-    uint32_t asked = 0, lastAsked = 0;
+    uint32_t asked = 0, lastAsked = 0, shownAt = 0;
     Ref<const Sprite> sprite;
   };
+  struct Level {
+    uint32_t shownAt = 0;
+    Ref<const Surface> pixels;
+  };
 
-  Ref<const Surface> m_pixels;
+  const Ref<const Surface>& full() const;
+  void forgetVersions(uint32_t shownBefore) const;
+
+  // Of one from a file, the pixels may be missing.
+  std::string m_path;
+  mutable std::shared_ptr<Reading> m_reading;
+  mutable Ref<const Surface> m_pixels;
+  mutable uint32_t m_scaledAt;
+  Vector2Int m_size;
   uint64_t m_id;
   Rect m_content;
   bool m_hasClearEdge = false;
   mutable Ref<Picture> m_grey;
-  mutable std::array<Ref<const Surface>, Levels> m_levels;
+  mutable std::array<Level, Levels> m_levels;
   mutable std::array<Size, 12> m_sizes;
   mutable uint32_t m_clock = 0;
 };

@@ -6,6 +6,7 @@
 #include "engine/draw/Font.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Picture.h"
+#include "support/TemporaryFolder.h"
 
 namespace engine {
 namespace {
@@ -413,6 +414,38 @@ TEST(Painter, showsAPictureAlikeInMotionAndAtRest) {
 }
 
 // 書 has eight strokes one above the other: as wide as those of simpler characters, they would be one blot.
+TEST(Picture, isReadAgainWhenAnotherSizeIsWanted) {
+  const TemporaryFolder folder;
+  const std::string file = folder.path / "picture.png";
+  Surface pixels(200, 200);
+  for (int y = 10; y < 190; ++y) std::fill_n(pixels.row(y) + 10, 180, 0xFF000000 | uint32_t(y));
+  ASSERT_TRUE(pixels.savePng(file));
+  const Ref<Picture> picture = Picture::load(file);
+  const auto draw = [&picture](float size) {
+    Surface surface(200, 200);
+    Painter painter;
+    painter.begin(surface, white);
+    painter.setPlacement(Affine::move(0.5f, 0));
+    painter.picture(*picture, {0, 0, size, size});
+    painter.end();
+    return std::vector<Pixel>(surface.row(0), surface.row(199) + 200);
+  };
+  const auto wait = [] {
+    for (int second = 0; second < 20; ++second) Picture::tidy();
+  };
+  const std::vector<Pixel> small = draw(50), large = draw(150);
+  wait();
+  EXPECT_LT(picture->bytes(), size_t(200 * 200 * 4));
+  EXPECT_EQ(draw(50), small);
+  EXPECT_LT(picture->bytes(), size_t(200 * 200 * 4));
+  EXPECT_EQ(draw(150), large);
+
+  // Where its file has gone, a blurred one is better than none.
+  wait();
+  std::filesystem::remove(file);
+  EXPECT_EQ(picture->pixels().row(100)[100] >> 24, 255u);
+}
+
 TEST(Font, leavesGapsBetweenManyStrokes) {
   const Ref<Font> font =
       Font::load("/usr/share/fonts/truetype/motoya-l-maruberi/MTLmr3m.ttf", {.embolden = 0.06f});
