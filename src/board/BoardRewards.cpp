@@ -43,7 +43,7 @@ bool isForMainBoard(const std::string& itemId) {
   const SettingsDatabase* settings = CMS::settings();
   if (!settings || !settings->m_customerSupportSettings) return false;
   const auto& items = settings->m_customerSupportSettings->m_mainBoardWhenCSGiftedEntities;
-  return std::any_of(items.begin(), items.end(), [&](const auto& item) { return item.rowId() == itemId; });
+  return std::ranges::any_of(items, [&](const auto& item) { return item.rowId() == itemId; });
 }
 
 // The last board that takes the item, among those that `isWanted`.

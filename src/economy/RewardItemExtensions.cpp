@@ -27,7 +27,7 @@ Rewards RewardItemExtensions::GetItems(const std::vector<Ref<RewardDefinition>>&
 
 Rewards RewardItemExtensions::ExtractCurrencies(const Rewards& rewards) {
   Rewards currencies;
-  std::copy_if(rewards.begin(), rewards.end(), std::back_inserter(currencies), isCurrency);
+  std::ranges::copy_if(rewards, std::back_inserter(currencies), isCurrency);
   return currencies;
 }
 
@@ -38,9 +38,8 @@ Rewards RewardItemExtensions::GroupRewards(const Rewards& rewards) {
       grouped.push_back(item);
       continue;
     }
-    const auto sum = std::find_if(sums.begin(), sums.end(), [&](const Ref<RewardItem>& other) {
-      return &other->recordType() == &item->recordType();
-    });
+    const auto sum = std::ranges::find_if(
+        sums, [&](const Ref<RewardItem>& other) { return &other->recordType() == &item->recordType(); });
     if (sum == sums.end()) {
       const CurrencyId currency = dynamic_cast<const IRewardItemCurrency&>(*item).Currency();
       sums.push_back(CreateCurrencyReward(currency, item->m_rewardAmount));

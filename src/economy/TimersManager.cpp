@@ -83,9 +83,8 @@ void TimersManager::createRechargeTimers() {
 void TimersManager::loadTimers() {
   const std::vector<Ref<TimerStateDto>> saved = Injection::Need<PlayerModel>().timers.GetAllTimersStates();
   for (const Ref<TimerStateDto>& dto : saved) {
-    const auto found = std::find_if(m_allTimerStates.begin(), m_allTimerStates.end(), [&](const auto& state) {
-      return state->definition().guid() == dto->m_timerGuid;
-    });
+    const auto found = std::ranges::find_if(
+        m_allTimerStates, [&](const auto& state) { return state->definition().guid() == dto->m_timerGuid; });
     if (found != m_allTimerStates.end()) {
       (*found)->FromDto(*dto);
     } else if (dto->m_isRunning && CMSService::IsRunning()) {

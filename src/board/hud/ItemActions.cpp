@@ -193,7 +193,7 @@ void ItemActions::NoteAdOffer(GameEntity& item) {
 
 bool ItemActions::IsOpeningChest() {
   const std::vector<GameEntity*> items = Injection::Need<Contexts>().game().GetEntities();
-  return std::any_of(items.begin(), items.end(), [](const GameEntity* item) {
+  return std::ranges::any_of(items, [](const GameEntity* item) {
     return item->has<TimerLockComponent>() && item->has<ChargeTimerComponent>();
   });
 }
@@ -220,8 +220,7 @@ std::vector<ItemOffer> ItemActions::GetOffers(const GameEntity& item) {
 
 void ItemActions::Execute(ItemAction action, GameEntity& item) {
   const std::vector<ItemOffer> offers = GetOffers(item);
-  const auto offer =
-      std::find_if(offers.begin(), offers.end(), [&](const auto& o) { return o.action == action; });
+  const auto offer = std::ranges::find_if(offers, [&](const auto& o) { return o.action == action; });
   if (offer == offers.end() || !offer->isPossible) return;
   switch (action) {
     case ItemAction::OpenChest:

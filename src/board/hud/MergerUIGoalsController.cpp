@@ -252,9 +252,7 @@ void MergerUIGoalsController::SortCustomers() {
                       order.GetNumberOfItemsReady(),
                       order.sortIndex);
   };
-  std::stable_sort(m_customerItems.begin(), m_customerItems.end(), [&](const auto& a, const auto& b) {
-    return rank(a) < rank(b);
-  });
+  std::ranges::stable_sort(m_customerItems, [&](const auto& a, const auto& b) { return rank(a) < rank(b); });
 
   bool isOneNewlyReady = false;
   for (size_t i = 0; i < m_customerItems.size(); ++i) {

@@ -229,14 +229,12 @@ bool MergerUIGoalsCustomerItem::isSequelOnDevice(const StoryCustomerOrderDefinit
     const auto* sequel = dynamic_cast<const StoryCustomerOrderDefinition*>(&row);
     if (!sequel) continue;
     auto others = sequel->m_startConditions;
-    const auto awaitsOrder =
-        std::find_if(others.begin(), others.end(), [&](const Ref<DataCondition>& condition) {
-          const auto* completed = dynamic_cast<const CustomerOrderCompletedCondition*>(condition.get());
-          return completed &&
-                 std::any_of(completed->m_orders.begin(), completed->m_orders.end(), [&](const auto& entry) {
-                   return entry && entry->m_orderReference.value() == &order;
-                 });
-        });
+    const auto awaitsOrder = std::ranges::find_if(others, [&](const Ref<DataCondition>& condition) {
+      const auto* completed = dynamic_cast<const CustomerOrderCompletedCondition*>(condition.get());
+      return completed && std::ranges::any_of(completed->m_orders, [&](const auto& entry) {
+               return entry && entry->m_orderReference.value() == &order;
+             });
+    });
     if (awaitsOrder == others.end()) continue;
     others.erase(awaitsOrder);
     auto& resolver = DataConditionalResolver::Instance();

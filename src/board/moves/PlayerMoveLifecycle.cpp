@@ -81,9 +81,8 @@ void PlayerMoveCompleteSystem::Cleanup() {
   }
   for (PlayerMoveEntity* root : m_destructionCandidates.GetEntities()) {
     const auto actions = PlayerMoveUtil::GetActions(*root);
-    const bool isOver = std::all_of(actions.begin(), actions.end(), [](const auto* action) {
-      return action->template has<CompletedComponent>();
-    });
+    const bool isOver = std::ranges::all_of(
+        actions, [](const auto* action) { return action->template has<CompletedComponent>(); });
     if (isOver && !contains(active, *root)) root->Destroy();
   }
 }

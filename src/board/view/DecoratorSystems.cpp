@@ -1,5 +1,7 @@
 #include "board/view/DecoratorSystems.h"
 
+#include <algorithm>
+
 #include "board/entities/GameComponents.h"
 #include "board/grid/GameGrid.h"
 #include "board/grid/IGridHandler.h"
@@ -84,8 +86,7 @@ static bool isInReadyOrder(const GameEntity& item) {
   const auto& board = Injection::Need<IBoardManager>();
   if (!board.orders() || !item.definition()) return false;
   const auto orders = board.orders()->GetAllOrdersForItem(*item.definition());
-  return std::any_of(
-      orders.begin(), orders.end(), [](const GameplayOrder* order) { return order->isOrderReady(); });
+  return std::ranges::any_of(orders, [](const GameplayOrder* order) { return order->isOrderReady(); });
 }
 
 void GridHighlightDecoratorSystem::Execute() {

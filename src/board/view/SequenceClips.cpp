@@ -190,13 +190,12 @@ void TransformArrangeClip::clipStarted() {
     places.push_back(centre + Vector3{-std::cos(angle) * m_radius.x, std::sin(angle) * m_radius.y, 0});
   }
   // Who comes from afar chooses first.
-  std::stable_sort(m_items.begin(), m_items.end(), [&](const auto& a, const auto& b) {
+  std::ranges::stable_sort(m_items, [&](const auto& a, const auto& b) {
     return distance(a.start, centre) > distance(b.start, centre);
   });
   for (ArrangementData& item : m_items) {
-    const auto nearest = std::min_element(places.begin(), places.end(), [&](Vector3 a, Vector3 b) {
-      return distance(a, item.start) < distance(b, item.start);
-    });
+    const auto nearest = std::ranges::min_element(
+        places, [&](Vector3 a, Vector3 b) { return distance(a, item.start) < distance(b, item.start); });
     item.end = *nearest;
     places.erase(nearest);
   }

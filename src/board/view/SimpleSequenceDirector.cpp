@@ -49,7 +49,7 @@ PlayableDirector* SimpleSequenceDirector::timelineFor(const PlayerMoveEntity& mo
 bool SimpleSequenceDirector::accepts(const EntityItemData& item) const {
   const GameGridNode* node = item.entity ? NodeOf(*item.entity) : nullptr;
   return !m_isFiltered || std::ranges::count(m_filter.nodes, node) > 0 ||
-         std::any_of(m_filter.items.begin(), m_filter.items.end(), [&](const auto& accepted) {
+         std::ranges::any_of(m_filter.items, [&](const auto& accepted) {
            return accepted.entity == item.entity || accepted.target == item.entity;
          });
 }
@@ -89,9 +89,8 @@ bool SimpleSequenceDirector::isPlayingSelf() const {
 
 bool SimpleSequenceDirector::isPlaying() const {
   if (!m_isActive || !object().activeInHierarchy()) return false;
-  return isPlayingSelf() || std::any_of(m_nested.begin(), m_nested.end(), [](const auto& nested) {
-           return nested && nested->isPlaying();
-         });
+  return isPlayingSelf() ||
+         std::ranges::any_of(m_nested, [](const auto& nested) { return nested && nested->isPlaying(); });
 }
 
 std::string SimpleSequenceDirector::FindWhatIsPlaying() const {

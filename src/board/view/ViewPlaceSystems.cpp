@@ -145,7 +145,7 @@ void ViewDepthSystem::Initialize() {
   constexpr int32_t layerReservedDepth = 30;
   std::vector<EntityLayer*> layers;
   for (EntityLayer& layer : *CMS::gameplay()->m_entityLayers) layers.push_back(&layer);
-  std::stable_sort(layers.begin(), layers.end(), [](auto* a, auto* b) { return a->m_order < b->m_order; });
+  std::ranges::stable_sort(layers, [](auto* a, auto* b) { return a->m_order < b->m_order; });
   for (size_t i = 0; i < layers.size(); ++i) m_depthByLayer[layers[i]] = int32_t(i) * layerReservedDepth;
   const Ref<GenericGameplaySettings>& settings = CMS::gameplay()->m_gameplaySettings;
   const auto known = m_depthByLayer.find(settings ? settings->m_defaultLayer.value() : nullptr);
@@ -176,8 +176,7 @@ void ViewDepthSystem::Execute(const std::vector<ViewEntity*>&) {
     places.push_back(
         {{-std::nearbyint(cell.y), std::nearbyint(cell.x), GetLayerDepth(*view)}, &shown->object()});
   }
-  std::stable_sort(
-      places.begin(), places.end(), [](const auto& a, const auto& b) { return a.order < b.order; });
+  std::ranges::stable_sort(places, [](const auto& a, const auto& b) { return a.order < b.order; });
   std::map<const SceneObject*, size_t> counts;
   for (const Place& place : places) {
     const size_t index = counts[place.object->parent()]++;

@@ -97,7 +97,6 @@ class SurveyLiveOpFeature final : public LiveOpFeature<SurveyLiveOpFeatureDefini
  public:
   using LiveOpFeature::LiveOpFeature;
 
-  bool hasCompletedSurvey() const { return m_hasCompletedSurvey; }
   bool hasClaimedReward() const { return m_hasClaimedReward; }
   bool canClaim() const { return m_hasCompletedSurvey && !m_hasClaimedReward; }
   // Opens the page for it.

@@ -70,8 +70,8 @@ void CurrencyDisplayColorAdjustmentComponent::Activate() {
 void CurrencyDisplayColorAdjustmentComponent::Execute() {
   const CurrencyStat* stat = currencyOf(*this);
   if (!stat || stat->id == m_lastCurrency) return;
-  const auto setting = std::find_if(
-      m_settings.begin(), m_settings.end(), [&](const ColorSetting& s) { return s.currency == stat->id; });
+  const auto setting =
+      std::ranges::find_if(m_settings, [&](const ColorSetting& s) { return s.currency == stat->id; });
   if (setting == m_settings.end()) return;
   m_lastCurrency = stat->id;
   if (m_image) m_image->m_color = setting->color;

@@ -39,8 +39,7 @@ void AbstractGameplayFeedbackCell::update() {
 
 AbstractFeedbackCellController::Note* AbstractFeedbackCellController::find(
     const IFeedbackCellNotifier& notifier) {
-  const auto note =
-      std::find_if(m_notes.begin(), m_notes.end(), [&](const Note& n) { return n.notifier == &notifier; });
+  const auto note = std::ranges::find_if(m_notes, [&](const Note& n) { return n.notifier == &notifier; });
   return note == m_notes.end() ? nullptr : &*note;
 }
 

@@ -22,8 +22,7 @@ void HudElement::DoHide() {
 
 void HudElement::OnChildHidden() {
   const auto& parts = children();
-  if (std::any_of(parts.begin(), parts.end(), [](const auto& child) { return child && child->isVisible(); }))
-    return;
+  if (std::ranges::any_of(parts, [](const auto& child) { return child && child->isVisible(); })) return;
   for (const Weak<BaseLayerElement>& child : std::vector(parts)) {
     if (child) child->onHidden.remove(*this);
   }

@@ -59,9 +59,8 @@ SceneObject& MetaEntrypointController::container(const AbstractStorePlacementDef
 }
 
 EntrypointPlaceholder* MetaEntrypointController::GetByTarget(const Object& target) const {
-  const auto known = std::find_if(m_allItems.begin(), m_allItems.end(), [&](const auto& item) {
-    return item && item->target() == &target;
-  });
+  const auto known =
+      std::ranges::find_if(m_allItems, [&](const auto& item) { return item && item->target() == &target; });
   return known == m_allItems.end() ? nullptr : known->get();
 }
 
@@ -134,8 +133,7 @@ void MetaEntrypointController::SortEntrypoints() {
                 : std::tuple(1, 0, TimeSpan());
   };
   auto sorted = m_allItems;
-  std::stable_sort(
-      sorted.begin(), sorted.end(), [&](const auto& a, const auto& b) { return rank(a) < rank(b); });
+  std::ranges::stable_sort(sorted, [&](const auto& a, const auto& b) { return rank(a) < rank(b); });
   for (auto entrypoint = sorted.rbegin(); entrypoint != sorted.rend(); ++entrypoint) {
     MoveEntrypointToTop(**entrypoint);
   }

@@ -24,14 +24,13 @@ PopupHudHider::PopupHudHider(BaseLayerElement& target) : m_target(&target) {
 PopupHudHider::~PopupHudHider() = default;
 
 bool PopupHudHider::VerifyCanShow() const {
-  return std::none_of(m_popupLayers.begin(), m_popupLayers.end(), [](const auto& layer) {
-    return layer && layer->isShown() && layer->topPopup();
-  });
+  return std::ranges::none_of(
+      m_popupLayers, [](const auto& layer) { return layer && layer->isShown() && layer->topPopup(); });
 }
 
 bool TopBarPopupHudHider::VerifyCanShow() const {
   const auto& layers = popupLayers();
-  return std::none_of(layers.begin(), layers.end(), [](const auto& layer) {
+  return std::ranges::none_of(layers, [](const auto& layer) {
     return layer && layer->isShown() && layer->DoesPopupHaveHideTopBar();
   });
 }

@@ -67,10 +67,10 @@ ScreenBannerItem* ScreenBannerController::take(const TemplateOf<ScreenBannerItem
     return isSame(shown) && shown.banner->m_motion && shown.banner->m_motion->time() < 0.4;
   });
   if (isSaid) return nullptr;
-  if (std::count_if(m_currentBanners.begin(), m_currentBanners.end(), isSame) < 2) {
+  if (std::ranges::count_if(m_currentBanners, isSame) < 2) {
     return Injection::Need<GenericManagedPool>().Get(kind, object(), false);
   }
-  const auto oldest = std::find_if(m_currentBanners.begin(), m_currentBanners.end(), isSame);
+  const auto oldest = std::ranges::find_if(m_currentBanners, isSame);
   ScreenBannerItem* banner = oldest->banner.get();
   m_currentBanners.erase(oldest);
   banner->onComplete.remove(*this);

@@ -22,8 +22,7 @@ static MoravelBackButtonController* backKey() {
 
 static bool canLeaveByBackKey() {
   std::string model = Injection::Need<Device>().model;
-  std::transform(
-      model.begin(), model.end(), model.begin(), [](unsigned char c) { return char(std::tolower(c)); });
+  std::ranges::transform(model, model.begin(), [](unsigned char c) { return char(std::tolower(c)); });
   return model.find("moto") == model.npos && model.find("xiaomi") == model.npos;
 }
 

@@ -75,10 +75,9 @@ void AbstractFlyRewardItem::TransformTweenerPlay() {
 
 void AbstractFlyRewardItem::OnInstanceComplete(AbstractTweener& tweener) {
   onInstanceComplete.raise(*this);
-  const bool isFlying =
-      std::any_of(m_transformTweener.begin(), m_transformTweener.end(), [&](const auto& other) {
-        return other && other.get() != &tweener && other->isPlaying();
-      });
+  const bool isFlying = std::ranges::any_of(m_transformTweener, [&](const auto& other) {
+    return other && other.get() != &tweener && other->isPlaying();
+  });
   if (!isFlying) Complete();
 }
 

@@ -70,9 +70,7 @@ void MergerRewardFlyQueueItem::Execute() {
 
 void MergerRewardFlyQueueItem::handleComplete() {
   if (!isRunning()) return;
-  if (!std::all_of(
-          m_items.begin(), m_items.end(), [](const auto& item) { return !item || item->isComplete(); }))
-    return;
+  if (!std::ranges::all_of(m_items, [](const auto& item) { return !item || item->isComplete(); })) return;
   holdTouches(false);
   giveBack(true);
   onFinished.raise(*this);

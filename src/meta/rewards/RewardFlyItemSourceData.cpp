@@ -23,8 +23,7 @@ RewardFlyItemSourceData::RewardFlyItemSourceData(const Rewards& rewards,
                                                  const std::vector<SceneObject*>& sources,
                                                  FlySourceType type,
                                                  RewardFlyContext context)
-    : m_flySourceType(std::any_of(rewards.begin(), rewards.end(), fliesFromPopups) ? FlySourceType::UI
-                                                                                   : type),
+    : m_flySourceType(std::ranges::any_of(rewards, fliesFromPopups) ? FlySourceType::UI : type),
       m_context(std::move(context)) {
   if (sources.size() > 1 && sources.size() != rewards.size()) {
     Log::Error(

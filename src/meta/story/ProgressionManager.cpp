@@ -162,7 +162,7 @@ int32_t ProgressionManager::CalculatePackageIndexOfStory(bool advance) const {
 
   int32_t lowest = INT32_MAX;
   for (const AssetPackageDefinition& package : *packages->m_progressionPackages) {
-    const bool hasDay = std::any_of(package.m_days.begin(), package.m_days.end(), [&](const auto& packed) {
+    const bool hasDay = std::ranges::any_of(package.m_days, [&](const auto& packed) {
       return packed.value() && day->definition && packed.value()->m_Id == day->definition->id();
     });
     if (hasDay) lowest = std::min(lowest, package.m_packageIndex);

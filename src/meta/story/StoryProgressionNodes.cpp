@@ -44,9 +44,8 @@ VeskAssetReferenceWrapper* AbstractStoryProgressionNode::icon() const {
 int32_t AbstractStoryProgressionNode::coinCost() const { return story() ? story()->coinCost() : 0; }
 
 bool AbstractStoryProgressionNode::isBlocked() const {
-  return std::any_of(blockingConditions.begin(),
-                     blockingConditions.end(),
-                     [](const NodeBlockingCondition& condition) { return condition.isBlocked(); });
+  return std::ranges::any_of(blockingConditions,
+                             [](const NodeBlockingCondition& condition) { return condition.isBlocked(); });
 }
 
 std::string AbstractStoryProgressionNode::savings() const {

@@ -45,7 +45,7 @@ void BaseLayerElement::UnregisterInterceptor(IUiShowHideInterceptor& interceptor
 
 bool BaseLayerElement::isAllowed(bool (IUiShowHideInterceptor::*question)(IUiShowHide&)) {
   const auto interceptors = m_showHideInterceptors;
-  return std::all_of(interceptors.begin(), interceptors.end(), [&](const auto& interceptor) {
+  return std::ranges::all_of(interceptors, [&](const auto& interceptor) {
     return !interceptor || (interceptor.get()->*question)(*this);
   });
 }

@@ -31,7 +31,7 @@ void MoravelBackButtonController::Initialize(MoravelUIController& controller) {
   Injection::Need<Stage>().back.add(*this, [this] {
     const auto intercepts = [](const auto& i) { return i && i->ShouldInterceptBackButton(); };
     if (world().root().findBelow<StandInAd>()) return;  // it lies over all of the game
-    if (std::none_of(m_backButtonInterceptors.begin(), m_backButtonInterceptors.end(), intercepts)) {
+    if (std::ranges::none_of(m_backButtonInterceptors, intercepts)) {
       EvaluateBackButton();
     }
   });

@@ -29,9 +29,8 @@ void MoravelUICameraEffectController::Initialize(MoravelUIController& controller
 
 void MoravelUICameraEffectController::UpdateState() {
   if (!m_postEffectSupported || !m_effectAnimator) return;
-  const bool isActive = std::any_of(m_popupUiLayers.begin(), m_popupUiLayers.end(), [](const auto& layer) {
-    return layer && layer->hasFadingPopup();
-  });
+  const bool isActive = std::ranges::any_of(
+      m_popupUiLayers, [](const auto& layer) { return layer && layer->hasFadingPopup(); });
   m_effectAnimator->setBool("Active", isActive);
   if (isActive) place();
 }

@@ -49,8 +49,8 @@ void MoravelUIController::CreateDefaultLayers() {
 }
 
 BaseUILayer* MoravelUIController::GetLayer(const UILayerDefinition& definition) const {
-  const auto layer = std::find_if(
-      m_layers.begin(), m_layers.end(), [&](const auto* l) { return &l->definition() == &definition; });
+  const auto layer =
+      std::ranges::find_if(m_layers, [&](const auto* l) { return &l->definition() == &definition; });
   return layer == m_layers.end() ? nullptr : *layer;
 }
 
@@ -72,9 +72,8 @@ BaseUILayer& MoravelUIController::CreateLayer(const UILayerDefinition& definitio
 }
 
 void MoravelUIController::SortLayers() {
-  std::stable_sort(m_layers.begin(), m_layers.end(), [](const auto* a, const auto* b) {
-    return a->definition().order < b->definition().order;
-  });
+  std::ranges::stable_sort(
+      m_layers, [](const auto* a, const auto* b) { return a->definition().order < b->definition().order; });
   for (size_t i = 0; i < m_layers.size(); ++i) m_layers[i]->object().setSiblingIndex(i);
   for (IUIControllerComponent* component : m_controllerComponents) component->OnSortLayers();
 }
@@ -119,7 +118,7 @@ std::vector<SceneObject*> MoravelUIController::objectsAt(Vector2 screenPosition)
 
 bool MoravelUIController::isFiltered(Vector2 screenPosition) const {
   const auto& components = object().components();
-  return std::any_of(components.begin(), components.end(), [&](const Ref<Component>& component) {
+  return std::ranges::any_of(components, [&](const Ref<Component>& component) {
     auto* filter = dynamic_cast<IUIInputFilter*>(component.get());
     return filter && filter->WillInterceptInput(screenPosition);
   });

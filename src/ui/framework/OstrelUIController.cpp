@@ -109,9 +109,8 @@ static SceneObject* elementOf(SceneObject& container, std::string_view name) {
   if (name.empty()) return &container;
   if (SceneObject* named = container.child(name)) return named;
   const auto& children = container.children();
-  const auto like = std::find_if(children.begin(), children.end(), [&](const auto& child) {
-    return child->name.find(name) != std::string::npos;
-  });
+  const auto like = std::ranges::find_if(
+      children, [&](const auto& child) { return child->name.find(name) != std::string::npos; });
   return like == children.end() ? nullptr : like->get();
 }
 

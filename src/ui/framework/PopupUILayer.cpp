@@ -52,15 +52,14 @@ PopupBase* PopupUILayer::topPopup() const {
 
 bool PopupUILayer::hasVisiblePopup() const {
   const auto popups = GetElements();
-  return std::any_of(popups.begin(), popups.end(), [](const auto& popup) { return popup->isVisible(); });
+  return std::ranges::any_of(popups, [](const auto& popup) { return popup->isVisible(); });
 }
 
 bool PopupUILayer::hasFadingPopup() const {
   const auto active = alive(m_activeElements);
   if (!isShown()) return false;
-  if (std::any_of(active.begin(), active.end(), [](const auto& element) {
-        return element->isShown() && !popup(*element).disableFade;
-      })) {
+  if (std::ranges::any_of(
+          active, [](const auto& element) { return element->isShown() && !popup(*element).disableFade; })) {
     return true;
   }
   // It stays dark between one that leaves and the next.
@@ -72,8 +71,7 @@ bool PopupUILayer::hasFadingPopup() const {
 
 bool PopupUILayer::DoesPopupHaveHideTopBar() const {
   const auto active = alive(m_activeElements);
-  return std::any_of(
-      active.begin(), active.end(), [](const auto& element) { return popup(*element).hideTopBar; });
+  return std::ranges::any_of(active, [](const auto& element) { return popup(*element).hideTopBar; });
 }
 
 bool PopupUILayer::AddElement(PopupBase& popup, bool pushToBottom) {

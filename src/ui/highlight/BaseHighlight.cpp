@@ -36,8 +36,7 @@ void BaseHighlight::TrackObject(const std::vector<SceneObject*>& targets) {
 }
 
 void BaseHighlight::TrackObjectOverlay(const std::vector<SceneObject*>& targets, bool interactable) {
-  if (!std::all_of(targets.begin(), targets.end(), [](const auto* target) { return rectOf(*target); }))
-    return;
+  if (!std::ranges::all_of(targets, [](const auto* target) { return rectOf(*target); })) return;
   const size_t known = m_trackedTargets.size();
   TrackObject(targets);
   m_trackedObjectOverlay = true;
@@ -72,9 +71,7 @@ void BaseHighlight::ClearTrackedObjects(const std::vector<SceneObject*>& exclusi
 }
 
 bool BaseHighlight::IsObjectTracked(const SceneObject& object) const {
-  return std::any_of(m_trackedTargets.begin(), m_trackedTargets.end(), [&](const auto& target) {
-    return target == &object;
-  });
+  return std::ranges::any_of(m_trackedTargets, [&](const auto& target) { return target == &object; });
 }
 
 // After all that may have moved the target.

@@ -37,7 +37,7 @@ void InterfaceInjectionManager::AddMapping(const Definitions& contents, Object& 
   std::set<Guid> places;
   for (const Ref<InjectedInterfaceDefinition>& definition : contents) {
     const auto isKnown = [&](const Mapping& mapping) { return mapping.definition == definition; };
-    if (!definition || std::any_of(m_mappings.begin(), m_mappings.end(), isKnown)) continue;
+    if (!definition || std::ranges::any_of(m_mappings, isKnown)) continue;
     Mapping mapping{definition, {}};
     for (const Ref<InjectedInterfaceObjectDefinition>& object : definition->m_objects) {
       if (!object || !object->m_Identifier.value()) continue;
@@ -53,8 +53,8 @@ void InterfaceInjectionManager::AddMapping(const Definitions& contents, Object& 
 
 void InterfaceInjectionManager::RemoveMapping(const Definitions& contents) {
   for (const Ref<InjectedInterfaceDefinition>& definition : contents) {
-    const auto mapping = std::find_if(
-        m_mappings.begin(), m_mappings.end(), [&](const Mapping& m) { return m.definition == definition; });
+    const auto mapping =
+        std::ranges::find_if(m_mappings, [&](const Mapping& m) { return m.definition == definition; });
     if (mapping == m_mappings.end()) continue;
     const Items items = std::move(mapping->items);
     m_mappings.erase(mapping);
@@ -66,10 +66,9 @@ void InterfaceInjectionManager::RemoveMapping(const Definitions& contents) {
 InterfaceInjectionManager::Items InterfaceInjectionManager::GetPossibleContent(const Guid& place) const {
   Items found;
   for (const Mapping& mapping : m_mappings) {
-    std::copy_if(
-        mapping.items.begin(), mapping.items.end(), std::back_inserter(found), [&](const auto& item) {
-          return item->objectDefinition->m_Identifier.guid() == place;
-        });
+    std::ranges::copy_if(mapping.items, std::back_inserter(found), [&](const auto& item) {
+      return item->objectDefinition->m_Identifier.guid() == place;
+    });
   }
   return found;
 }

@@ -47,10 +47,9 @@ void UIIdentifiedContainer::build() {
 }
 
 void UIIdentifiedContainer::showOriginalContent() {
-  const bool isReplaced =
-      std::any_of(m_availableContent.begin(), m_availableContent.end(), [](const auto& item) {
-        return item->IsEnabled() && item->objectDefinition->m_repalceOriginalContent;
-      });
+  const bool isReplaced = std::ranges::any_of(m_availableContent, [](const auto& item) {
+    return item->IsEnabled() && item->objectDefinition->m_repalceOriginalContent;
+  });
   for (const Weak<SceneObject>& content : m_originalContent) {
     if (content) content->setActive(!isReplaced);
   }

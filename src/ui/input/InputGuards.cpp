@@ -53,7 +53,7 @@ bool UISingleButtonInterceptor::takesTouch(Vector2 screenPoint) {
   if (m_lockTarget) return !covers(m_lockTarget->object(), screenPoint);
   if (world().time.now > m_delayedUntil) return false;
   const auto buttons = object().findAbove<Canvas>()->root().object().findAllBelow<Button>();
-  const bool isLocked = std::any_of(buttons.begin(), buttons.end(), [&](const Button* button) {
+  const bool isLocked = std::ranges::any_of(buttons, [&](const Button* button) {
     return button->interactable() && covers(button->object(), screenPoint) &&
            !button->object().find<SingleButtonInterceptorIgnore>();
   });
@@ -104,9 +104,8 @@ void ScreenInputNotifier::onEnabled() {
 void ScreenInputNotifier::onDisabled() { stopListening(); }
 
 void ScreenInputNotifier::VerifyInput(Vector2 screenPosition) {
-  const bool isIgnored = std::any_of(ignoredTargets.begin(), ignoredTargets.end(), [&](const auto& target) {
-    return target && covers(*target, screenPosition);
-  });
+  const bool isIgnored = std::ranges::any_of(
+      ignoredTargets, [&](const auto& target) { return target && covers(*target, screenPosition); });
   if (isIgnored) return;
   for (const Weak<SceneObject>& target : disableTargets) {
     if (target) target->setActive(false);

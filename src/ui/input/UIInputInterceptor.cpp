@@ -33,9 +33,7 @@ void UIInputInterceptor::RemoveInterceptEvaluator(IInputInterceptEvaluator& eval
 }
 
 bool UIInputInterceptor::HasInterceptEvaluators() const {
-  return std::any_of(m_interceptEvaluators.begin(), m_interceptEvaluators.end(), [](const auto& evaluator) {
-    return bool(evaluator);
-  });
+  return std::ranges::any_of(m_interceptEvaluators, [](const auto& evaluator) { return bool(evaluator); });
 }
 
 UiShowHideState UIInputInterceptor::state() const {

@@ -40,9 +40,8 @@ Ref<LocalizationSettings> LocalizationSettings::load(const std::string& path) {
 }
 
 const LanguageDefinition* LocalizationSettings::GetLanguageDefinition(const std::string& code) const {
-  const auto found = std::find_if(supportedLanguages.begin(),
-                                  supportedLanguages.end(),
-                                  [&](const LanguageDefinition& language) { return language.code == code; });
+  const auto found = std::ranges::find_if(
+      supportedLanguages, [&](const LanguageDefinition& language) { return language.code == code; });
   return found == supportedLanguages.end() ? nullptr : &*found;
 }
 

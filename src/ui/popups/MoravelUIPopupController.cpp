@@ -50,9 +50,8 @@ void MoravelUIPopupController::Initialize(MoravelUIController& controller) {
 
 Ref<PopupInstance> MoravelUIPopupController::GetOrCreateInstance(const Guid& source,
                                                                  PopupInstance::Finder find) {
-  const auto known = std::find_if(m_allInstances.begin(), m_allInstances.end(), [&](const auto& popup) {
-    return popup->m_source == source && popup->m_find == find;
-  });
+  const auto known = std::ranges::find_if(
+      m_allInstances, [&](const auto& popup) { return popup->m_source == source && popup->m_find == find; });
   if (known != m_allInstances.end()) return *known;
   m_allInstances.push_back(make<PopupInstance>(source, find, object()));
   return m_allInstances.back();
@@ -78,8 +77,8 @@ Ref<PopupInstance> MoravelUIPopupController::show(const Guid& source,
 Ref<PopupInstance> MoravelUIPopupController::ShowPopup(PopupBase& popup, Ref<PopupParameters> parameters) {
   // Those given before may be gone.
   std::erase_if(m_allInstances, [](const auto& p) { return !p->m_find && !p->instance(); });
-  const auto known = std::find_if(
-      m_allInstances.begin(), m_allInstances.end(), [&](const auto& p) { return p->instance() == &popup; });
+  const auto known =
+      std::ranges::find_if(m_allInstances, [&](const auto& p) { return p->instance() == &popup; });
   const Ref<PopupInstance> instance = known != m_allInstances.end() ? *known : make<PopupInstance>(popup);
   if (known == m_allInstances.end()) m_allInstances.push_back(instance);
   instance->want(std::move(parameters));
@@ -121,10 +120,9 @@ void MoravelUIPopupController::OnShowPopupReady(PopupInstance& popup) {
 }
 
 bool MoravelUIPopupController::isHeldBack(const PopupInstance& popup) const {
-  return !m_blockers.empty() &&
-         std::none_of(m_blockers.begin(), m_blockers.end(), [&](const PopupBlocker* blocker) {
-           return blocker->IsIntentAllowed(popup.Parameters()->IntentFlag);
-         });
+  return !m_blockers.empty() && std::ranges::none_of(m_blockers, [&](const PopupBlocker* blocker) {
+    return blocker->IsIntentAllowed(popup.Parameters()->IntentFlag);
+  });
 }
 
 void MoravelUIPopupController::ShowPopup(PopupInstance& popup) {
@@ -164,10 +162,8 @@ void MoravelUIPopupController::showOnceClosed(PopupInstance& popup) {
 
 std::vector<Ref<PopupInstance>> MoravelUIPopupController::GetActivePopups() const {
   std::vector<Ref<PopupInstance>> active;
-  std::copy_if(
-      m_allInstances.begin(), m_allInstances.end(), std::back_inserter(active), [](const auto& popup) {
-        return popup->IsActive();
-      });
+  std::ranges::copy_if(
+      m_allInstances, std::back_inserter(active), [](const auto& popup) { return popup->IsActive(); });
   return active;
 }
 
