@@ -15,7 +15,7 @@ class VeskAssetReferenceWrapper;
 // what the tracker with the same feature id says that he has. When the event is over, the ranking is
 // completed, the player gets the prize of his place and sees who stands on the podium.
 //
-// All who ask while a request runs share it: leave with RemoveHandlers(), never cancel it.
+// All who ask while a request runs share it: stop listening, never cancel it.
 class LocalLeaderboardLiveOpFeature final : public LiveOpFeature<LocalLeaderboardLiveOpFeatureDefinition>,
                                             public ILeaderboardLiveOpFeature {
  public:

@@ -63,19 +63,18 @@ void LeaderboardPopup::markAsSeen() {
 
 // Others may wait for the same answer.
 void LeaderboardPopup::DoCompleteHide() {
-  if (m_request) m_request->RemoveHandlers(*this);
-  m_request.reset();
+  m_answer.stopListening();
   AbstractLiveOpPhasePopup::DoCompleteHide();
 }
 
 void LeaderboardPopup::Load() {
   if (!feature()) return;
-  if (m_request) m_request->RemoveHandlers(*this);
+  m_answer.stopListening();
   if (m_loadingIcon) m_loadingIcon->setActive(true);
   if (m_main) m_main->m_interactable = false;
   m_isAsking = false;
-  m_request = isOver() ? feature()->Complete() : feature()->Load();
-  m_request->OnComplete(*this, [this](LeaderboardRequest& request) {
+  const auto request = isOver() ? feature()->Complete() : feature()->Load();
+  request->OnComplete(m_answer, [this](LeaderboardRequest& request) {
     if (m_loadingIcon) m_loadingIcon->setActive(false);
     if (m_main) m_main->m_interactable = request.isSuccess();
     m_isPopulated = request.isSuccess();
@@ -91,7 +90,6 @@ void LeaderboardPopup::Load() {
 
 // Nobody but this popup can say that the player takes part.
 void LeaderboardLiveOpStartingPopup::Enlist() {
-  if (m_request && !m_request->isComplete()) return;
   const auto* profiles = IServiceManager::Find<ISocialProfileService>();
   if (profiles && profiles->HasSocialProfile()) return join();
   if (m_phase)
@@ -101,10 +99,10 @@ void LeaderboardLiveOpStartingPopup::Enlist() {
 
 void LeaderboardLiveOpStartingPopup::join() {
   LocalLeaderboardLiveOpFeature* feature = featureOf(m_phase);
-  if (!feature || (m_request && !m_request->isComplete())) return;
+  if (!feature) return;
+  m_answer.stopListening();
   if (m_loadingIndicator) m_loadingIndicator->setActive(true);
-  m_request = feature->Enlist();
-  m_request->OnComplete(*this, [this](LeaderboardRequest& request) {
+  feature->Enlist()->OnComplete(m_answer, [this](LeaderboardRequest& request) {
     if (m_loadingIndicator) m_loadingIndicator->setActive(false);
     m_hasJoined = request.isSuccess();
     if (m_hasJoined) return Close();
@@ -117,8 +115,7 @@ void LeaderboardLiveOpStartingPopup::join() {
 }
 
 void LeaderboardLiveOpStartingPopup::DoCompleteHide() {
-  if (m_request) m_request->RemoveHandlers(*this);
-  m_request.reset();
+  m_answer.stopListening();
   LiveOpForeshadowingPopup::DoCompleteHide();
 }
 

@@ -33,7 +33,7 @@ class LeaderboardPopup : public AbstractLiveOpPhasePopup {
   bool isOver() const;
 
  private:
-  Request<Ref<ILeaderboard>> m_request;
+  Object m_answer;
   bool m_isPopulated = false, m_isAsking = false;
 };
 
@@ -53,7 +53,7 @@ class LeaderboardLiveOpStartingPopup final : public LiveOpForeshadowingPopup {
  private:
   void join();
 
-  Request<Ref<ILeaderboard>> m_request;
+  Object m_answer;
   bool m_hasJoined = false;
 };
 

@@ -160,10 +160,9 @@ void ProfilePopup::OnConfirmButtonClicked() {
 void ProfilePopup::send() {
   setIsSending(true);
   auto* service = IServiceManager::Find<ISocialProfileService>();
-  m_updateProfileRequest = service
-                               ? service->UpdateSocialProfile(m_inputField->m_text, m_avatar)
+  const auto request = service ? service->UpdateSocialProfile(m_inputField->m_text, m_avatar)
                                : failedRequest<SocialProfile>(FrameworkError::Connection_ServiceUnavailable);
-  m_updateProfileRequest->OnComplete(*this, [this](ServiceRequest<SocialProfile>& request) {
+  request->OnComplete(m_answer, [this](ServiceRequest<SocialProfile>& request) {
     m_isSaved = request.isSuccess();
     if (m_isSaved) {
       track(SocialProfileUpdatedEvent{m_inputField->m_text, m_avatar});
@@ -194,7 +193,7 @@ void ProfilePopup::OnChooseAvatarButtonClicked() {
 }
 
 void ProfilePopup::DoCompleteHide() {
-  if (m_updateProfileRequest) m_updateProfileRequest->RemoveHandlers(*this);
+  m_answer.stopListening();
   AbstractLiveOpPhasePopup::DoCompleteHide();
 }
 

@@ -53,7 +53,7 @@ class ProfilePopup final : public AbstractLiveOpPhasePopup {
   bool m_hasTriedToEnterText = false, m_hasTriedToSelectAvatar = false, m_isSaved = false;
   Weak<const Object> m_owner;
   std::function<void()> m_onSaved, m_onClosed;
-  Request<SocialProfile> m_updateProfileRequest;
+  Object m_answer;
 };
 
 // A picture that the player may choose.
