@@ -34,11 +34,7 @@ class AwardGoalQueueItem final : public AbstractQueueItem {
   void Execute() override {
     if (m_provider && m_provider->AwardCompleteGoal()) return End();
     Log::Error("The reward of an event's goal could not be granted");
-    if (m_flights) {
-      // So that the counters go on.
-      m_flights->Clear();
-      m_flights->Start();
-    }
+    if (m_flights) Injection::Need<IRewardPresenter>().Drop(m_flights);
     End(ExecutionQueueResult::Fail);
   }
 

@@ -109,11 +109,7 @@ PlayerMoveEntity* CollectionSolver::Collect(GameplayOrder& wanted, PlayerMoveEnt
   const bool isCompleted = orders->CompleteOrder(*order);
   if (!isCompleted) {
     order->Release(collecting);
-    if (rewards) {
-      // So that the counters go on.
-      rewards->Clear();
-      rewards->Start();
-    }
+    if (rewards) Injection::Need<IRewardPresenter>().Drop(rewards);
     return nullptr;
   }
 
