@@ -8,6 +8,7 @@
 #include "engine/canvas/Button.h"
 #include "foundation/Injection.h"
 #include "foundation/InstancePlaceholder.h"
+#include "meta/MetaPriorityManager.h"
 #include "services/IEventTrackingService.h"
 #include "services/ServiceManager.h"
 #include "store/framework/ProductFeatures.h"
@@ -109,28 +110,21 @@ void UiPopupTrackingTask::send() const {
 }
 
 void UiPopupTrackingTask::Update() {
-  const size_t seen = m_tracking->PopupSessionData().size();
-  if (seen == 0) return;
-  auto& priorities = Injection::Need<MetaPriorityManager>();
-  if (!m_promise || m_promise->IsDisposed()) {
-    m_promise =
-        priorities.CreatePromise(*this, 0, MetaIdleFlags::Idle | MetaIdleFlags::Core, MetaIdleFlags::None);
-  }
+  const auto& popups = m_tracking->PopupSessionData();
+  if (popups.empty()) return;
+  Injection::Need<MetaPriorityManager>().WhenQuiet(
+      *this, 0, MetaIdleFlags::Idle | MetaIdleFlags::Core, [this] {
+        send();
+        m_tracking->WipePopupSession();
+      });
   const auto& settings = CMS::monetisation()->m_storeAnalyticsSettings;
-  if (m_promise->IsReady()) {
-    send();
-    m_tracking->WipePopupSession();
-    m_promise->Dispose();
-  } else if (settings && settings->m_sessionPopupLimit > 1 &&
-             int32_t(seen) >= settings->m_sessionPopupLimit) {
+  const int32_t limit = settings ? settings->m_sessionPopupLimit : 0;
+  if (limit > 1 && int32_t(popups.size()) >= limit) {
     send();
     m_tracking->WipePopupData();
   }
 }
 
-void UiPopupTrackingTask::Exit() {
-  m_tracking->Dispose();
-  if (m_promise) m_promise->Dispose();
-}
+void UiPopupTrackingTask::Exit() { m_tracking->Dispose(); }
 
 }  // namespace mirrowen

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "foundation/ModuleTask.h"
-#include "meta/MetaPriorityManager.h"
 #include "services/AnalyticsEvents.h"
 
 namespace mirrowen {
@@ -52,7 +51,6 @@ class UiPopupTrackingTask final : public IModuleTask,
 
   const Ref<MoravelUIMonetisationPopupTrackingController> m_tracking =
       make<MoravelUIMonetisationPopupTrackingController>();
-  Ref<MetaPriorityManager::Promise> m_promise;
 };
 
 }  // namespace mirrowen
