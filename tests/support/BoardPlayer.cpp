@@ -265,10 +265,17 @@ bool BoardPlayer::placeWaiting() {
   return true;
 }
 
+// Or becomes one.
+static bool isTool(const GameEntity& item) {
+  const auto* merging = item.find<MergeLevelComponent>();
+  return item.has<GeneratorComponent>() ||
+         (merging && merging->path && !merging->path->generatedPaths.empty());
+}
+
 // The best tool of a path is enough: it merges with nothing, and makes all that the lesser ones do.
 static bool isSpareTool(const GameEntity& item) {
   const auto* merging = item.find<MergeLevelComponent>();
-  if (!item.has<GeneratorComponent>() || !merging || !merging->path) return false;
+  if (!isTool(item) || !merging || !merging->path) return false;
   const auto isBest = [merging](const GameEntity* other) {
     const auto* tool = other->find<MergeLevelComponent>();
     return tool && tool->path == merging->path && tool->path->IsMaxLevel(*other->definition());
@@ -287,7 +294,7 @@ bool BoardPlayer::makeRoom(const std::vector<Item>& items) {
   std::vector<Item> sorted = items;
   if (!isRich) std::ranges::stable_sort(sorted, {}, valueOf);
   for (const Item& item : sorted) {
-    const bool isNeeded = item.entity->has<GeneratorComponent>() && !isSpareTool(*item.entity);
+    const bool isNeeded = isTool(*item.entity) && !isSpareTool(*item.entity);
     if (!item.canDrag || !item.entity->has<SellableComponent>() || isNeeded) continue;
     contexts()
         .playerMove()
@@ -325,7 +332,9 @@ bool BoardPlayer::useStorage(const std::vector<Item>& items) {
   if (hasRoom() && m_random.unit() < 0.5f && takeOut()) return true;
   for (const Item& item : items) {
     // Who puts the only oven away can't bake for days.
-    if (!isRich && item.entity->has<GeneratorComponent>() && !isSpareTool(*item.entity)) continue;
+    if (!isRich && isTool(*item.entity) && !isSpareTool(*item.entity)) continue;
+    // What can't be sold waits for its other half.
+    if (!isRich && !item.entity->has<SellableComponent>()) continue;
     if (!item.canDrag || storage.StoreGameEntity(*item.entity) != InvalidStorageReason::None) continue;
     item.entity->set<DeadComponent>();
     ++m_diary["stored"];
@@ -355,10 +364,10 @@ bool BoardPlayer::takeOut() {
 // What the panel below the board offers for an item.
 bool BoardPlayer::takeOffer(const std::vector<Item>& items) {
   for (const Item& item : items) {
-    const bool isTool = item.entity->has<GeneratorComponent>() && !item.entity->has<TimerLockComponent>();
+    const bool isKept = isTool(*item.entity) && !item.entity->has<TimerLockComponent>();
     for (const ItemOffer& offer : ItemActions::GetOffers(*item.entity)) {
       const bool takesAway = offer.action == ItemAction::Sell || offer.action == ItemAction::Delete;
-      if (!offer.isPossible || (takesAway && isTool)) continue;
+      if (!offer.isPossible || (takesAway && isKept)) continue;
       ItemActions::Execute(offer.action, *item.entity);
       ++m_diary["took offer " + std::to_string(int(offer.action))];
       return true;
@@ -392,6 +401,10 @@ void BoardPlayer::useBooster() {
     const auto* const clone = move->find<CloneBoosterQueryComponent>();
     if (!split && !clone) continue;
     std::vector<GameEntity*> targets = split ? split->entities.entities() : clone->entities.entities();
+    // Nobody cuts up the only oven.
+    std::vector<GameEntity*> goods = targets;
+    std::erase_if(goods, [](const GameEntity* item) { return isTool(*item); });
+    if (split && !isRich && !goods.empty()) targets = goods;
     m_game.press(any(targets)->get<GridPositionComponent>().position);
     break;
   }
