@@ -47,6 +47,19 @@ TEST_F(CommunityGoalTest, MilestonesReachedMeanwhileArePaidAtOnce) {
   EXPECT_EQ(balance(CurrencyId::Gems), gems + 2);
 }
 
+// Popups of milestones may come up in the phases that hand out what was missed, and count as theirs.
+TEST_F(CommunityGoalTest, WhatWasMissedIsGivenWhateverWasSeen) {
+  goals().AddProgress(300 + 700 + 1200);
+  for (const Ref<AbstractLiveOpPhase>& phase : event()->phases()) {
+    if (phase->phaseId() == LiveOpPhaseId::CollectRewards) phase->SetStartPopupSeen();
+  }
+  const float gems = balance(CurrencyId::Gems);
+  goTo(begin + TimeSpan::fromDays(7));
+  play(20);
+  EXPECT_EQ(balance(CurrencyId::Gems), gems + 2 + 3 + 5 + 4)
+      << "for the light, and for the player's own part";
+}
+
 TEST_F(CommunityGoalTest, DeedsComeWithTheMilestonesAndStayRead) {
   ASSERT_EQ(deeds().GetActions().size(), 5u);
   EXPECT_TRUE(deeds().GetActions()[0].isLocked);

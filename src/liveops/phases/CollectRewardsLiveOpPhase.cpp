@@ -44,7 +44,8 @@ void CollectRewardsLiveOpPhase::DefaultUpdateActions() {
   if (!std::exchange(m_collectedLiveOpBoardItems, true)) collectBoardItems();
   // What else the event has to say waits until the rewards have arrived.
   if (m_flight && m_flight->isRunning()) return;
-  if (seenStartPopup()) return Complete();
+  // The popup of a milestone counts as this phase's own: what was missed is still to be given then.
+  if (m_flight && seenStartPopup()) return Complete();
   const auto* liveOps = Injection::Get<LiveOpsManager>();
   if (!mayTell(1) && !(liveOps && liveOps->IsSayingGoodbye())) return;
   if (const Ref<AbstractQueueItem> action = m_event.features().TakePendingAction())
