@@ -130,6 +130,13 @@ static std::optional<EditKey> editKey(SDL_Keycode key) {
   }
 }
 
+// What other programs have copied may be long.
+static std::string copiedLine() {
+  const std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
+  const std::string_view all = text ? text.get() : "";
+  return std::string(all.substr(0, all.find_first_of("\r\n")));
+}
+
 void Window::dispatch(Stage& stage, const SDL_Event& event) {
   const Vector2 pixels = stage.size();
   // Fingers come in parts of the window, the mouse in its points, of which a pixel may be less.
@@ -202,6 +209,8 @@ void Window::dispatch(Stage& stage, const SDL_Event& event) {
       if (key == SDLK_F11 && !event.key.repeat) toggleFullScreen();
       const std::optional<EditKey> edit = editKey(key);
       if (InputField* field = stage.focus(); field && edit) field->press(*edit);
+      if (InputField* field = stage.focus(); field && key == SDLK_v && event.key.keysym.mod & KMOD_CTRL)
+        field->type(copiedLine());
       break;
     }
   }
