@@ -31,8 +31,8 @@ static const char usage[] = R"(./play [options]
   --page NAME       show nothing but a template of assets/templates: pages/Parts shows all parts of screens
   --set NAME=VALUE  change a setting for this run, as often as you like:
                       backend.file=FILE         share a backend with other installs
-                      backend.connection=HOW    online, offline, failing or slow, and the seconds
-                                                that an answer takes: "slow 2.5"
+                      backend.connection=HOW    online, offline, failing, slow or muddled, and the
+                                                seconds that an answer takes: "slow 2.5"
                       delivery.folder=FOLDER    what is published on the net after the game was
                                                 installed (src/delivery/ContentNetwork.h)
                       delivery.packages=false   all of the game came with it

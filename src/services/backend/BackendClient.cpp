@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 
 #include "services/backend/BackendServer.h"
 
@@ -11,7 +12,8 @@ bool BackendConnection::parse(std::string_view text, BackendConnection& connecti
   const size_t space = text.find(' ');
   const std::string_view name = text.substr(0, space);
   BackendConnection parsed;
-  double seconds = name == "slow" ? 3 : 0;
+  parsed.isMuddled = name == "muddled";
+  double seconds = name == "slow" || parsed.isMuddled ? 3 : 0;
   if (space != text.npos) {
     const std::string_view number = text.substr(space + 1);
     const auto [end, error] = std::from_chars(number.data(), number.data() + number.size(), seconds);
@@ -21,7 +23,7 @@ bool BackendConnection::parse(std::string_view text, BackendConnection& connecti
     parsed.state = State::Offline;
   } else if (name == "failing") {
     parsed.state = State::Failing;
-  } else if (name != "online" && name != "slow") {
+  } else if (name != "online" && name != "slow" && name != "muddled") {
     return false;
   }
   parsed.delay = TimeSpan::fromSeconds(seconds);
@@ -55,12 +57,16 @@ Async<BackendResult> BackendClient::ask(const std::string& operation, Json reque
 Async<BackendResult> BackendClient::Call(std::string operation, Json request) {
   const TimeSpan patience = TimeSpan::fromSeconds(10);
   const bool isTooSlow = connection.delay > patience;
-  const TimeSpan arrival = m_clock.steadyNow() + std::min(connection.delay, patience);
+  // Another part each time.
+  const double part = connection.isMuddled ? std::fmod(double(++m_muddled) * 0.618, 1) : 1;
+  const TimeSpan arrival =
+      m_clock.steadyNow() + TimeSpan::fromSeconds(std::min(connection.delay, patience).totalSeconds() * part);
   const BackendConnection::State sentWith = isTooSlow ? BackendConnection::State::Offline : connection.state;
   BackendResult result;
   if (sentWith == BackendConnection::State::Online) {
     request.set("Ticket", m_ticket);
-    result = co_await ask(operation, std::move(request));
+    result = co_await ask(operation, request);
+    if (connection.isMuddled) (void)co_await ask(operation, std::move(request));
   }
   do {
     co_await m_nextUpdate;

@@ -19,9 +19,11 @@ struct BackendConnection {
   enum class State : uint8_t { Online, Offline, Failing };
   State state = State::Online;
   TimeSpan delay;  // of every answer
+  // All that is sent arrives twice, and answers overtake each other: each takes some part of `delay`.
+  bool isMuddled = false;
 
-  // "online", "offline", "failing" or "slow", each with the seconds that an answer takes if you like:
-  // "slow 2.5". False, and nothing changed, for anything else.
+  // "online", "offline", "failing", "slow" or "muddled", each with the seconds that an answer takes if you
+  // like: "slow 2.5". False, and nothing changed, for anything else.
   static bool parse(std::string_view text, BackendConnection& connection);
 };
 
@@ -62,6 +64,7 @@ class BackendClient final : public Object {
   WaitingRoutines m_nextUpdate;
   // Shows the backend who calls; secret.
   std::string m_ticket;
+  int64_t m_muddled = 0;
 };
 
 }  // namespace mirrowen
