@@ -1,3 +1,4 @@
+#include <atomic>
 #include <cstdlib>
 #include <cstring>
 #include <set>
@@ -9,7 +10,10 @@
 #include "delivery/CMSContentDeliveryService.h"
 #include "economy/CurrencyManager.h"
 #include "economy/RewardEvents.h"
+#include "engine/Database.h"
 #include "engine/Files.h"
+#include "engine/Hash.h"
+#include "engine/TimeText.h"
 #include "liveops/LiveOpsManager.h"
 #include "liveops/features/SeasonPassLiveOpFeature.h"
 #include "meta/collection/PackOpening.h"
@@ -24,6 +28,7 @@
 #include "services/ServiceManager.h"
 #include "state/environment/EnvironmentModel.h"
 #include "support/BusyPlayer.h"
+#include "support/KilledRun.h"
 #include "ui/localisation/Loc.h"
 #include "ui/localisation/LocalizationSettings.h"
 
@@ -36,7 +41,7 @@ namespace {
 //   DISTURBED=all TMPDIR=/dev/shm build/release/days --gtest_filter='*DisturbedTest*/letter'
 //
 // tries everything at many moments, DISTURBED=reload only that, DISTURBED=reload3 only at the third step.
-// Otherwise a few are disturbed once.
+// MOMENTS=1000 tries more than six of each kind. Otherwise a few are disturbed once.
 class DisturbedTest : public BusyPlayer, public testing::WithParamInterface<Doing> {
  public:
   DisturbedTest() : BusyPlayer(GetParam()) {
@@ -91,8 +96,9 @@ class DisturbedTest : public BusyPlayer, public testing::WithParamInterface<Doin
 
   // ---- Disturbances
 
-  enum class Disturbance { None, BuiltAnew, Away, Closed, Killed, CutOff };
-  static constexpr const char* names[] = {"nothing", "reload", "away", "closed", "killed", "offline"};
+  enum class Disturbance { None, BuiltAnew, Away, Closed, CutOff, Muddled, Killed };
+  static constexpr const char* names[] = {
+      "nothing", "reload", "away", "closed", "offline", "muddled", "killed"};
   struct Disturbed {};
 
   void frame(int count = 1) override {
@@ -108,6 +114,7 @@ class DisturbedTest : public BusyPlayer, public testing::WithParamInterface<Doin
     watch();
     if (!m_isPlaying || ++m_step != m_disturbedAt || m_disturbance == Disturbance::None) return;
     if (m_disturbance == Disturbance::CutOff) return app->said.raise("connection offline");
+    if (m_disturbance == Disturbance::Muddled) return app->said.raise("connection muddled 2");
     throw Disturbed();
   }
 
@@ -127,6 +134,9 @@ class DisturbedTest : public BusyPlayer, public testing::WithParamInterface<Doin
     for (const std::string& name : shown) {
       const bool isNew = m_shown.contains(name) || m_seen.insert(name).second;
       EXPECT_TRUE(isNew || m_disturbance != Disturbance::None) << name << " comes up twice";
+      if (!m_keepsKills) continue;
+      m_toldInOrder.push_back(name);
+      ++m_told;
     }
     m_shown = std::move(shown);
   }
@@ -144,7 +154,7 @@ class DisturbedTest : public BusyPlayer, public testing::WithParamInterface<Doin
   }
 
   void disturb() {
-    const DateTime now = app->clock()->utcNow();
+    const DateTime now = m_disturbedOn = app->clock()->utcNow();
     m_shown.clear();
     switch (m_disturbance) {
       case Disturbance::BuiltAnew:
@@ -153,18 +163,62 @@ class DisturbedTest : public BusyPlayer, public testing::WithParamInterface<Doin
         return waitForTown();
       case Disturbance::Away:
         return goAway(2);
-      case Disturbance::Closed:
+      default:
         return startGame(now);
-      default: {
-        // What the game would still write when it is closed goes with it.
-        const TemporaryFolder left;
-        copyAll(folder, left);
-        game.reset();
-        copyAll(left, folder);
-        startGame(now);
-      }
     }
   }
+
+  // ---- Kills
+
+  // What a game that was killed has left, and when.
+  struct Left {
+    TemporaryFolder folder;
+    DateTime when;
+    size_t told;  // popups until then
+  };
+
+  // Each change of a file is a moment at which it could be killed. Many leave the same to the next start.
+  void keepWhatAKillLeaves() {
+    if (!m_known.insert(whatCounts()).second) return;
+    auto left = std::make_unique<Left>();
+    left->when = app->clock()->utcNow();
+    left->told = m_told;
+    copyAll(folder, left->folder);
+    m_left.push_back(std::move(left));
+  }
+
+  // Neither drafts and reports, nor what the backend is told of how the game is played.
+  std::string whatCounts() {
+    namespace fs = std::filesystem;
+    const fs::path data = folder.path / "mirrowen";
+    std::string all;
+    std::map<std::string, fs::path> saves;
+    for (const char* name : {"Models", "Models/whole", "Providers"}) {
+      std::error_code isMissing;
+      for (const auto& entry : fs::directory_iterator(data / name, isMissing)) {
+        if (entry.path().extension() == ".dat") saves[entry.path().filename()] = entry.path();
+      }
+    }
+    saves["preferences"] = data / "preferences.json";
+    for (const auto& [name, file] : saves) all += name + readFile(file).value_or("");
+    for (const auto& entry : fs::recursive_directory_iterator(data / "DeliveredContent"))
+      all += entry.path().filename();
+
+    const TemporaryFolder copy;
+    for (const char* name : {"backend.db", "backend.db-journal", "backend.db-wal"}) {
+      if (const auto bytes = readFile(data / name)) replaceFile(copy.path / name, *bytes);
+    }
+    Database backend(copy.path / "backend.db");
+    for (const char* table : {"kind || secret || player from identity",
+                              "id || ifnull(deleted, '') || language from player",
+                              "player || key || value from playerData",
+                              "player || name || hex(content) from file",
+                              "link || player from giftLink"}) {
+      for (Rows rows = backend.ask(std::string("select ") + table); rows.next();) all += rows.text(0);
+    }
+    return guidOfPath(all).toString();
+  }
+
   static void copyAll(const TemporaryFolder& from, const TemporaryFolder& to) {
     for (const auto& entry : std::filesystem::directory_iterator(to.path))
       std::filesystem::remove_all(entry.path());
@@ -176,7 +230,7 @@ class DisturbedTest : public BusyPlayer, public testing::WithParamInterface<Doin
     if (std::string_view(doing.name) != "package") publishPackages();
     const Json calendar = Json::parse(*readFile(programPath("Cms") / "schedules.json"));
     for (const auto& [name, dates] : calendar.members()) {
-      const std::string wanted = name == doing.event ? dates.write() : "";
+      const std::string wanted = name == doing.event ? dates.write() : "{}";
       app->said.raise("title liveOpSchedule:" + name + "=" + wanted);
     }
     // A free present of the day would be taken in one run and not in another.
@@ -197,10 +251,15 @@ class DisturbedTest : public BusyPlayer, public testing::WithParamInterface<Doin
   }
 
   int steps() const { return m_step; }
+  // One for all that leave the same.
+  const std::vector<std::unique_ptr<Left>>& kills() const { return m_left; }
+  int changes() const { return m_changes; }
+  DateTime disturbedOn() const { return m_disturbedOn; }
   const std::string& diary() const { return m_diary; }
   const std::set<std::string>& seen() const { return m_seen; }
   // What they have in the end.
-  std::string play(Disturbance disturbance, int at) {
+  std::string play(Disturbance disturbance, int at, bool keepsKills = false) {
+    m_keepsKills = keepsKills;
     m_disturbance = disturbance;
     m_disturbedAt = at;
     m_step = 0;
@@ -208,8 +267,17 @@ class DisturbedTest : public BusyPlayer, public testing::WithParamInterface<Doin
     m_diary.clear();
     m_shown.clear();
     game.reset();
-    copyAll(m_prepared, folder);
-    startGame(m_begin);
+    if (disturbance == Disturbance::Killed) {
+      const Left& left = *m_left[size_t(at - 1)];
+      m_seen.insert(m_toldInOrder.begin(), m_toldInOrder.begin() + ptrdiff_t(left.told));
+      copyAll(left.folder, folder);
+      startGame(m_disturbedOn = left.when);
+    } else {
+      copyAll(m_prepared, folder);
+      startGame(m_begin);
+    }
+    std::optional<EachChange> kills;
+    if (m_keepsKills) kills.emplace([this] { keepWhatAKillLeaves(); });
     for (int tries = 0; tries < 3; ++tries) {
       if (!doing.answersPopups) settle();
       try {
@@ -233,6 +301,8 @@ class DisturbedTest : public BusyPlayer, public testing::WithParamInterface<Doin
       }
     }
     settle();
+    if (kills) m_changes = kills->count();
+    kills.reset();
     startGame(std::max(app->clock()->utcNow(), doing.later));
     settle();
     frame(300);
@@ -241,47 +311,59 @@ class DisturbedTest : public BusyPlayer, public testing::WithParamInterface<Doin
   }
 
  private:
+  std::vector<std::unique_ptr<Left>> m_left;
+  std::set<std::string> m_known;
+  int m_changes = 0;
+  std::vector<std::string> m_toldInOrder;
+  std::atomic<size_t> m_told = 0;  // a worker may ask
+  bool m_keepsKills = false;
   Weak<EventDispatcher> m_bus;
   std::string m_diary;
   std::set<std::string> m_shown, m_seen;
   TemporaryFolder m_prepared;
-  DateTime m_begin;
+  DateTime m_begin, m_disturbedOn;
   Disturbance m_disturbance = Disturbance::None;
   bool m_isPlaying = false;
   int m_step = 0, m_disturbedAt = 0;
 };
 
 TEST_P(DisturbedTest, GivesWhatAnUndisturbedRunGives) {
-  constexpr int mostMoments = 6;
   const char* wanted = std::getenv("DISTURBED");
+  const char* most = std::getenv("MOMENTS");
+  const int mostMoments = most ? std::atoi(most) : 6;
+  const bool isAll = wanted && std::string_view(wanted) == "all";
   prepare();
-  const std::string expected = play(Disturbance::None, 0);
-  const int last = steps();
+  const std::string expected =
+      play(Disturbance::None, 0, isAll || (wanted && std::string_view(wanted).starts_with("killed")));
+  const int steps = this->steps();
   const std::string diary = this->diary();
   const std::set<std::string> seen = this->seen();
   if (wanted) {
-    std::cout << doing.name << ", " << last << " steps: " << expected << "; saw";
+    std::cout << doing.name << ", " << steps << " steps, " << changes() << " changes of files that leave "
+              << kills().size() << " states: " << expected << "; saw";
     for (const std::string& popup : seen) std::cout << " " << popup;
     std::cout << std::endl;
   }
   EXPECT_TRUE(expected.find(doing.gives) != expected.npos) << expected;
   if (!wanted) {
     EXPECT_EQ(doing.closedAt > 0 ? play(Disturbance::Closed, doing.closedAt)
-                                 : play(Disturbance::BuiltAnew, (last + 1) / 2),
+                                 : play(Disturbance::BuiltAnew, (steps + 1) / 2),
               expected)
         << this->diary();
     return;
   }
   for (size_t i = 1; i < std::size(names); ++i) {
-    const bool isAll = std::string_view(wanted) == "all";
+    const int last = Disturbance(i) == Disturbance::Killed ? int(kills().size()) : steps;
     if (!isAll && !std::string_view(wanted).starts_with(names[i])) continue;
     const int only = isAll ? 0 : std::atoi(wanted + std::strlen(names[i]));
     const int moments = only > 0 ? 1 : std::min(last, mostMoments);
     for (int moment = 0; moment < moments; ++moment) {
       const int at = only > 0 ? only : 1 + moment * (last - 1) / std::max(moments - 1, 1);
       const std::string when =
-          std::string(names[i]) + " at step " + std::to_string(at) + " of " + std::to_string(last);
-      EXPECT_EQ(play(Disturbance(i), at), expected) << when << this->diary() << "\nUndisturbed:" << diary;
+          std::string(names[i]) + " at " + std::to_string(at) + " of " + std::to_string(last);
+      const std::string has = play(Disturbance(i), at);
+      EXPECT_EQ(has, expected) << when << ", " << toIsoText(disturbedOn()) << this->diary()
+                               << "\nUndisturbed:" << diary;
       for (const std::string& popup : seen)
         EXPECT_TRUE(this->seen().contains(popup)) << when << ", " << popup << " was never seen";
     }

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "board/grid/GameGrid.h"
 #include "board/grid/GridLayoutController.h"
 #include "board/grid/IGridHandler.h"
 #include "board/managers/BoardManager.h"

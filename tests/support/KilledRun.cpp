@@ -7,22 +7,52 @@
 
 #include <atomic>
 #include <cstdio>
+#include <mutex>
 #include <stdexcept>
+#include <string_view>
 
 static std::atomic<int> changesLeft{0};
+static std::atomic<int> changes{0};
+static std::atomic<bool> isWatched{false};
+static std::mutex watching;
+static std::function<void()> look;
+static thread_local bool isLooking = false;
 
 template <class... Parameters>
-static int change(const char* name, Parameters... parameters) {
+static int change(bool changesFolder, int (*next)(Parameters...), Parameters... parameters) {
+  if (isLooking) return next(parameters...);
   if (--changesLeft == 0) kill(getpid(), SIGKILL);
-  return reinterpret_cast<int (*)(Parameters...)>(dlsym(RTLD_NEXT, name))(parameters...);
+  ++changes;
+  if (!isWatched || !changesFolder) return next(parameters...);
+  // Nothing changes while somebody looks.
+  const std::lock_guard lock(watching);
+  isLooking = true;
+  if (look) look();
+  isLooking = false;
+  return next(parameters...);
 }
+
+#define NEXT(name, ...) reinterpret_cast<int (*)(__VA_ARGS__)>(dlsym(RTLD_NEXT, name))
 
 // These stand between the game and the system.
 extern "C" {
-int rename(const char* from, const char* to) noexcept { return change("rename", from, to); }
-int unlink(const char* path) noexcept { return change("unlink", path); }
-int fsync(int file) { return change("fsync", file); }
-int fdatasync(int file) { return change("fdatasync", file); }
+int rename(const char* from, const char* to) noexcept {
+  static const auto next = NEXT("rename", const char*, const char*);
+  return change(true, next, from, to);
+}
+int unlink(const char* path) noexcept {
+  static const auto next = NEXT("unlink", const char*);
+  // A database has its own ways, and can't be looked at while it does that.
+  return change(std::string_view(path).find(".db-") == std::string_view::npos, next, path);
+}
+int fsync(int file) {
+  static const auto next = NEXT("fsync", int);
+  return change(false, next, file);
+}
+int fdatasync(int file) {
+  static const auto next = NEXT("fdatasync", int);
+  return change(false, next, file);
+}
 }
 
 namespace mirrowen {
@@ -40,6 +70,21 @@ bool killedRun(int at, const std::function<void(const std::function<void()>& beg
   if (WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL) return true;
   if (!WIFEXITED(status) || WEXITSTATUS(status) != 0) throw std::runtime_error("a run has failed");
   return false;
+}
+
+EachChange::EachChange(std::function<void()> call) {
+  const std::lock_guard lock(watching);
+  changes = 0;
+  look = std::move(call);
+  isWatched = true;
+}
+
+int EachChange::count() const { return changes; }
+
+EachChange::~EachChange() {
+  isWatched = false;
+  const std::lock_guard lock(watching);
+  look = nullptr;
 }
 
 }  // namespace mirrowen

@@ -10,4 +10,16 @@ namespace mirrowen {
 //   for (int at = 1; killedRun(at, [&](auto begin) { start(); begin(); buy(); }); ++at) …
 bool killedRun(int at, const std::function<void(const std::function<void()>& begin)>& play);
 
+// Calls `look` before each change of a folder, on whatever thread: what is there then is what a game that is
+// killed in this moment leaves. For as long as this is there.
+class EachChange {
+ public:
+  explicit EachChange(std::function<void()> look);
+  ~EachChange();
+  EachChange(const EachChange&) = delete;
+
+  // Of files, too, where there is nothing new to look at.
+  int count() const;
+};
+
 }  // namespace mirrowen
