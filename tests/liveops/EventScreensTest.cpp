@@ -35,6 +35,7 @@
 #include "liveops/features/LeaderboardFeatures.h"
 #include "liveops/features/QuestFeatures.h"
 #include "liveops/features/SeasonPassLiveOpFeature.h"
+#include "liveops/screens/ProfilePopups.h"
 #include "liveops/screens/SeasonPassPopups.h"
 #include "meta/hud/LiveOpsEntryPoint.h"
 #include "meta/hud/MetaHudController.h"
@@ -445,6 +446,26 @@ TEST_F(EventCornersTest, EventsThatEndTogetherShareAScreen) {
     finger.wait(60);
   }
   EXPECT_EQ(place(), "LiveOpFarewellsPopup");
+  look();
+}
+
+TEST_F(EventCornersTest, WhoIsCutOffJoinsARankingLater) {
+  deliver("longQueue");
+  for (int i = 0; i < 20 && phase() != "Starting"; ++i) goOn();
+  closeAll();
+  event()->GetCurrentPhase()->ShowPhasePopup();
+  finger.wait(90);
+  app->said.raise("connection offline");
+  EXPECT_TRUE(press("main")) << place();
+  app->world().root().findBelow<ProfilePopup>()->m_inputField->setText("Fenna");
+  EXPECT_TRUE(press("main")) << place();
+  EXPECT_EQ(place(), "LiveOpOfflinePopup");
+  look();
+  press("main");
+  EXPECT_EQ(place(), "LiveOpOfflinePopup");
+  app->said.raise("connection online");
+  press("main");
+  EXPECT_TRUE(event()->TryGetFeatureProcessor<LocalLeaderboardLiveOpFeature>()->leaderboard()) << place();
   look();
 }
 

@@ -39,8 +39,6 @@ SCREEN_TYPE(LeaderboardCeremonyPopup,
             (OnCollectPrize))
 SCREEN_TYPE(LeaderboardPodiumPopup, LeaderboardPopup, (m_places, m_playerPodium))
 
-using LeaderboardRequest = ServiceRequest<Ref<ILeaderboard>>;
-
 // ---- What they have in common
 
 static LocalLeaderboardLiveOpFeature* featureOf(const Weak<AbstractLiveOpPhase>& phase) {
@@ -54,69 +52,45 @@ bool LeaderboardPopup::isOver() const { return m_phase && m_phase->phaseId() == 
 // Also whenever another popup on it closes.
 void LeaderboardPopup::DoShow() {
   AbstractLiveOpPhasePopup::DoShow();
-  if (!m_isPopulated && !m_isAsking) Load();
+  if (!std::exchange(m_hasAsked, true)) (void)Load();
 }
 
 void LeaderboardPopup::markAsSeen() {
   if (!isOver()) AbstractLiveOpPhasePopup::markAsSeen();
 }
 
-// Others may wait for the same answer.
-void LeaderboardPopup::DoCompleteHide() {
-  m_answer.stopListening();
-  AbstractLiveOpPhasePopup::DoCompleteHide();
-}
-
-void LeaderboardPopup::Load() {
-  if (!feature()) return;
-  m_answer.stopListening();
-  if (m_loadingIcon) m_loadingIcon->setActive(true);
-  if (m_main) m_main->m_interactable = false;
-  m_isAsking = false;
-  const auto request = isOver() ? feature()->Complete() : feature()->Load();
-  request->OnComplete(m_answer, [this](LeaderboardRequest& request) {
-    if (m_loadingIcon) m_loadingIcon->setActive(false);
-    if (m_main) m_main->m_interactable = request.isSuccess();
-    m_isPopulated = request.isSuccess();
-    if (m_isPopulated) return Populate(*request.GetResponseData());
-    auto* offline = feature() ? feature()->definition().m_offlinePopup.AssetWrapper() : nullptr;
-    m_isAsking = LiveOpOfflinePopup::Ask(
-        offline, *this, [this] { Load(); }, [this] { Close(); });
-    if (!m_isAsking) Close();
-  });
+Async<> LeaderboardPopup::Load() {
+  do {
+    if (!feature()) co_return;
+    setActive(m_loadingIcon, true);
+    if (m_main) m_main->m_interactable = false;
+    const auto ranking = co_await answerOf(isOver() ? feature()->Complete() : feature()->Load());
+    setActive(m_loadingIcon, false);
+    if (m_main) m_main->m_interactable = ranking->isSuccess();
+    if (m_phase && ranking->isSuccess()) co_return Populate(*ranking->GetResponseData());
+  } while (co_await LiveOpOfflinePopup::Ask(m_phase.get()));
+  Close();
 }
 
 // ---- Joining
 
-// Nobody but this popup can say that the player takes part.
 void LeaderboardLiveOpStartingPopup::Enlist() {
+  if (!std::exchange(m_isJoining, true)) (void)join();
+}
+
+// Nobody but this popup can say that the player takes part.
+Async<> LeaderboardLiveOpStartingPopup::join() {
   const auto* profiles = IServiceManager::Find<ISocialProfileService>();
-  if (profiles && profiles->HasSocialProfile()) return join();
-  if (m_phase)
-    ProfilePopup::Edit(
-        *m_phase, *this, [this] { join(); }, [this] { Close(); });
-}
-
-void LeaderboardLiveOpStartingPopup::join() {
-  LocalLeaderboardLiveOpFeature* feature = featureOf(m_phase);
-  if (!feature) return;
-  m_answer.stopListening();
-  if (m_loadingIndicator) m_loadingIndicator->setActive(true);
-  feature->Enlist()->OnComplete(m_answer, [this](LeaderboardRequest& request) {
-    if (m_loadingIndicator) m_loadingIndicator->setActive(false);
-    m_hasJoined = request.isSuccess();
-    if (m_hasJoined) return Close();
-    const auto* feature = featureOf(m_phase);
-    auto* offline = feature ? feature->definition().m_offlinePopup.AssetWrapper() : nullptr;
-    if (!LiveOpOfflinePopup::Ask(
-            offline, *this, [this] { join(); }, [this] { Close(); }))
-      Close();
-  });
-}
-
-void LeaderboardLiveOpStartingPopup::DoCompleteHide() {
-  m_answer.stopListening();
-  LiveOpForeshadowingPopup::DoCompleteHide();
+  bool mayJoin = profiles && profiles->HasSocialProfile();
+  if (!mayJoin && m_phase) mayJoin = co_await ProfilePopup::Edit(*m_phase);
+  while (mayJoin && featureOf(m_phase) && !m_hasJoined) {
+    setActive(m_loadingIndicator, true);
+    m_hasJoined = (co_await answerOf(featureOf(m_phase)->Enlist()))->isSuccess();
+    setActive(m_loadingIndicator, false);
+    mayJoin = m_hasJoined || co_await LiveOpOfflinePopup::Ask(m_phase.get());
+  }
+  m_isJoining = false;
+  Close();
 }
 
 // It goes on with the list of those who take part.
@@ -133,7 +107,7 @@ void LeaderboardLiveOpStartingPopup::DoCompleteClose() {
 void LeaderboardLiveOpRunningPopup::OnInitialise() {
   if (m_info) m_info->setActive(!InfoPopupOf(m_phase->liveOpEvent()).empty());
   if (!m_list) return;
-  m_list->onEditDetails.set(*this, [this] { editDetails(); });
+  m_list->onEditDetails.set(*this, [this] { (void)editDetails(); });
 }
 
 void LeaderboardLiveOpRunningPopup::Populate(const ILeaderboard& ranking) {
@@ -146,11 +120,10 @@ void LeaderboardLiveOpRunningPopup::OnInfoButton() {
   if (m_phase) ShowInfoPopup(m_phase->liveOpEvent());
 }
 
-void LeaderboardLiveOpRunningPopup::editDetails() {
-  if (!m_phase) return;
+Async<> LeaderboardLiveOpRunningPopup::editDetails() {
+  if (!m_phase) co_return;
   m_list->HideTooltips();
-  ProfilePopup::Edit(
-      *m_phase, *this, [this] { Load(); }, [] {});
+  if (co_await ProfilePopup::Edit(*m_phase)) co_await Load();
 }
 
 // ---- The end

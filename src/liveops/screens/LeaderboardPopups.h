@@ -25,16 +25,14 @@ class LeaderboardPopup : public AbstractLiveOpPhasePopup {
   // The end of an event counts as seen once the player has its prize, not when he sees the popup.
   void markAsSeen() override;
   Visit visit() const override { return isOver() ? Visit{"post", "visit"} : Visit{"run"}; }
-  void DoCompleteHide() override;
 
-  void Load();
+  Async<> Load();
   virtual void Populate(const ILeaderboard&) {}
   LocalLeaderboardLiveOpFeature* feature() const;
   bool isOver() const;
 
  private:
-  Object m_answer;
-  bool m_isPopulated = false, m_isAsking = false;
+  bool m_hasAsked = false;
 };
 
 // The invitation. Who has no name and picture yet is asked for them first.
@@ -47,14 +45,12 @@ class LeaderboardLiveOpStartingPopup final : public LiveOpForeshadowingPopup {
   Weak<SceneObject> m_loadingIndicator;
 
  protected:
-  void DoCompleteHide() override;
   void DoCompleteClose() override;
 
  private:
-  void join();
+  Async<> join();
 
-  Object m_answer;
-  bool m_hasJoined = false;
+  bool m_isJoining = false, m_hasJoined = false;
 };
 
 // Everybody in the ranking, while the event is on and once more after its end.
@@ -74,7 +70,7 @@ class LeaderboardLiveOpRunningPopup final : public LeaderboardPopup {
   void Populate(const ILeaderboard& ranking) override;
 
  private:
-  void editDetails();
+  Async<> editDetails();
 };
 
 // How it ended for the player, who takes his prize here.

@@ -5,27 +5,27 @@
 #include "content/framework/VeskAssetReferenceWrapper.h"
 #include "engine/ComponentType.h"
 #include "foundation/Injection.h"
-#include "ui/popups/MoravelUIPopupController.h"
+#include "liveops/AbstractLiveOpPhase.h"
+#include "liveops/ILiveOpEvent.h"
+#include "liveops/features/LeaderboardFeatures.h"
+#include "ui/popups/BootstrapPopupBase.h"
 
 namespace mirrowen {
 
 SCREEN_TYPE(LiveOpOfflinePopup, DefaultSoundsPopupBase, (), (OnRetry))
 
-bool LiveOpOfflinePopup::Ask(VeskAssetReferenceWrapper* popup,
-                             const Object& owner,
-                             std::function<void()> retry,
-                             std::function<void()> close) {
+Async<bool> LiveOpOfflinePopup::Ask(const AbstractLiveOpPhase* phase) {
   auto* popups = Injection::Get<MoravelUIPopupController>();
-  if (!popups || !popup) return false;
-  popups->ShowPopup<LiveOpOfflinePopup>(
-      assetGuid(Ref(popup)),
-      [owner = Weak(&owner), retry = std::move(retry), close = std::move(close)](LiveOpOfflinePopup& asking) {
-        asking.m_owner = owner;
-        asking.m_retry = retry;
-        asking.m_close = close;
-        asking.m_wantsRetry = false;
-      });
-  return true;
+  const auto* ranking =
+      phase ? phase->liveOpEvent().TryGetFeatureProcessor<LocalLeaderboardLiveOpFeature>() : nullptr;
+  VeskAssetReferenceWrapper* popup = ranking ? ranking->definition().m_offlinePopup.AssetWrapper() : nullptr;
+  if (!popups || !popup) co_return false;
+  co_return co_await reply<bool>([&](auto answer) {
+    popups->ShowPopup<LiveOpOfflinePopup>(assetGuid(Ref(popup)), [answer](LiveOpOfflinePopup& asking) {
+      asking.m_answer = answer;
+      asking.m_wantsRetry = false;
+    });
+  });
 }
 
 void LiveOpOfflinePopup::OnRetry() {
@@ -35,8 +35,7 @@ void LiveOpOfflinePopup::OnRetry() {
 
 void LiveOpOfflinePopup::DoCompleteClose() {
   DefaultSoundsPopupBase::DoCompleteClose();
-  const auto answer = std::exchange(m_wantsRetry ? m_retry : m_close, nullptr);
-  if (m_owner && answer) answer();
+  if (const auto answer = std::exchange(m_answer, nullptr)) answer(m_wantsRetry);
 }
 
 }  // namespace mirrowen

@@ -2,23 +2,20 @@
 
 #include <functional>
 
+#include "engine/Async.h"
 #include "ui/popups/DefaultSoundsPopupBase.h"
 
 namespace mirrowen {
 
-class VeskAssetReferenceWrapper;
+class AbstractLiveOpPhase;
 
-// Something of an event needs a connection. The player tries again or lets it be.
+// The ranking of an event needs a connection. The player tries again or lets it be.
 class LiveOpOfflinePopup final : public DefaultSoundsPopupBase {
  public:
   static const ComponentType Type;
 
-  // One of the two is called once the popup has gone, if `owner` is still there. False without a popup: then
-  // nobody is asked.
-  static bool Ask(VeskAssetReferenceWrapper* popup,
-                  const Object& owner,
-                  std::function<void()> retry,
-                  std::function<void()> close);
+  // Whether he tries again. An event without a popup for it asks nobody, and it is no.
+  static Async<bool> Ask(const AbstractLiveOpPhase* phase);
 
   void OnRetry();
 
@@ -26,8 +23,7 @@ class LiveOpOfflinePopup final : public DefaultSoundsPopupBase {
   void DoCompleteClose() override;
 
  private:
-  Weak<const Object> m_owner;
-  std::function<void()> m_retry, m_close;
+  std::function<void(bool)> m_answer;
   bool m_wantsRetry = false;
 };
 

@@ -24,7 +24,7 @@
 #include "services/AnalyticsEvents.h"
 #include "services/IServiceManager.h"
 #include "ui/localisation/Loc.h"
-#include "ui/popups/MoravelUIPopupController.h"
+#include "ui/popups/BootstrapPopupBase.h"
 #include "ui/widgets/AssetImage.h"
 
 namespace mirrowen {
@@ -66,23 +66,20 @@ static VeskAssetReferenceWrapper* profilePopupOf(const AbstractLiveOpPhase& phas
   return contentOf(phase) ? contentOf(phase)->m_profilePopup.AssetWrapper() : nullptr;
 }
 
-void ProfilePopup::Edit(AbstractLiveOpPhase& phase,
-                        const Object& owner,
-                        std::function<void()> onSaved,
-                        std::function<void()> onClosed) {
+Async<bool> ProfilePopup::Edit(AbstractLiveOpPhase& phase) {
   auto* popups = Injection::Get<MoravelUIPopupController>();
   VeskAssetReferenceWrapper* popup = profilePopupOf(phase);
-  if (!popups || !popup) return Log::Error("There is no popup for the player's profile");
-  popups->ShowPopup<ProfilePopup>(assetGuid(Ref(popup)),
-                                  [phase = Weak(&phase),
-                                   owner = Weak(&owner),
-                                   onSaved = std::move(onSaved),
-                                   onClosed = std::move(onClosed)](ProfilePopup& shown) {
-                                    if (phase) shown.Initialise(*phase);
-                                    shown.m_owner = owner;
-                                    shown.m_onSaved = onSaved;
-                                    shown.m_onClosed = onClosed;
-                                  });
+  if (!popups || !popup) {
+    Log::Error("There is no popup for the player's profile");
+    co_return false;
+  }
+  co_return co_await reply<bool>([&](auto answer) {
+    popups->ShowPopup<ProfilePopup>(assetGuid(Ref(popup)),
+                                    [phase = Weak(&phase), answer](ProfilePopup& shown) {
+                                      if (phase) shown.Initialise(*phase);
+                                      shown.m_answer = answer;
+                                    });
+  });
 }
 
 // Those with a priority below 0 belong to somebody.
@@ -132,13 +129,10 @@ std::string ProfilePopup::findFault(const std::string& name) const {
 
 void ProfilePopup::refresh() {
   const std::string fault = findFault(m_inputField ? m_inputField->m_text : std::string());
-  const auto show = [](const Weak<SceneObject>& object, bool isShown) {
-    if (object) object->setActive(isShown);
-  };
-  show(m_validNameIndicator, m_hasTriedToEnterText && fault.empty());
-  show(m_invalidNameIndicator, !fault.empty());
-  show(m_validAvatarIndicator, m_hasTriedToSelectAvatar && !m_avatar.empty());
-  show(m_invalidAvatarIndicator, m_hasTriedToSelectAvatar && m_avatar.empty());
+  setActive(m_validNameIndicator, m_hasTriedToEnterText && fault.empty());
+  setActive(m_invalidNameIndicator, !fault.empty());
+  setActive(m_validAvatarIndicator, m_hasTriedToSelectAvatar && !m_avatar.empty());
+  setActive(m_invalidAvatarIndicator, m_hasTriedToSelectAvatar && m_avatar.empty());
   if (m_invalidNameText && !fault.empty()) m_invalidNameText->m_text = Loc::GetTranslationById(fault);
   if (m_avatarImage) ShowAvatar(*m_avatarImage, m_avatar);
 }
@@ -146,61 +140,47 @@ void ProfilePopup::refresh() {
 void ProfilePopup::setIsSending(bool isSending) {
   if (m_inputField) m_inputField->m_interactable = !isSending;
   if (m_button) m_button->m_interactable = !isSending;
-  if (m_loadingIcon) m_loadingIcon->setActive(isSending);
-  if (m_enlistingLabel) m_enlistingLabel->setActive(!isSending);
-  if (m_closeButton) m_closeButton->setActive(!isSending);
+  setActive(m_loadingIcon, isSending);
+  setActive(m_enlistingLabel, !isSending);
+  setActive(m_closeButton, !isSending);
 }
 
 void ProfilePopup::OnConfirmButtonClicked() {
   m_hasTriedToEnterText = m_hasTriedToSelectAvatar = true;
   refresh();
-  if (m_inputField && findFault(m_inputField->m_text).empty() && !m_avatar.empty()) send();
+  if (m_inputField && findFault(m_inputField->m_text).empty() && !m_avatar.empty()) (void)send();
 }
 
-void ProfilePopup::send() {
-  setIsSending(true);
-  auto* service = IServiceManager::Find<ISocialProfileService>();
-  const auto request = service ? service->UpdateSocialProfile(m_inputField->m_text, m_avatar)
-                               : failedRequest<SocialProfile>(FrameworkError::Connection_ServiceUnavailable);
-  request->OnComplete(m_answer, [this](ServiceRequest<SocialProfile>& request) {
-    m_isSaved = request.isSuccess();
-    if (m_isSaved) {
-      track(SocialProfileUpdatedEvent{m_inputField->m_text, m_avatar});
-      return Close();
+Async<> ProfilePopup::send() {
+  do {
+    setIsSending(true);
+    if (auto* service = IServiceManager::Find<ISocialProfileService>()) {
+      const auto sent = co_await answerOf(service->UpdateSocialProfile(m_inputField->m_text, m_avatar));
+      m_isSaved = sent->isSuccess();
     }
-    const auto* content = m_phase ? contentOf(*m_phase) : nullptr;
-    auto* offline = content ? content->m_offlinePopup.AssetWrapper() : nullptr;
-    if (!LiveOpOfflinePopup::Ask(
-            offline, *this, [this] { send(); }, [this] { Close(); }))
-      Close();
-  });
+  } while (!m_isSaved && co_await LiveOpOfflinePopup::Ask(m_phase.get()));
+  if (m_isSaved) track(SocialProfileUpdatedEvent{m_inputField->m_text, m_avatar});
+  Close();
 }
 
-void ProfilePopup::OnChooseAvatarButtonClicked() {
+Async<> ProfilePopup::chooseAvatar() {
   auto* popups = Injection::Get<MoravelUIPopupController>();
   const auto* content = m_phase ? contentOf(*m_phase) : nullptr;
   VeskAssetReferenceWrapper* popup = content ? content->m_avatarPopup.AssetWrapper() : nullptr;
-  if (!popups || !popup) return;
+  if (!popups || !popup) co_return;
   m_hasTriedToSelectAvatar = true;
-  popups->ShowPopup<SelectAvatarPopup>(
-      assetGuid(Ref(popup)), [self = Weak(this)](SelectAvatarPopup& choosing) {
-        if (!self) return;
-        choosing.Setup(self->m_avatar, *self, [self](const std::string& avatar) {
-          self->m_avatar = avatar;
-          self->refresh();
-        });
-      });
-}
-
-void ProfilePopup::DoCompleteHide() {
-  m_answer.stopListening();
-  AbstractLiveOpPhasePopup::DoCompleteHide();
+  const std::string chosen = co_await reply<std::string>([&](auto answer) {
+    popups->ShowPopup<SelectAvatarPopup>(
+        assetGuid(Ref(popup)),
+        [before = m_avatar, answer](SelectAvatarPopup& choosing) { choosing.Setup(before, answer); });
+  });
+  if (!chosen.empty()) m_avatar = chosen;
+  refresh();
 }
 
 void ProfilePopup::DoCompleteClose() {
   AbstractLiveOpPhasePopup::DoCompleteClose();
-  const auto answer = std::exchange(m_isSaved ? m_onSaved : m_onClosed, nullptr);
-  if (m_owner && answer) answer();
+  if (const auto answer = std::exchange(m_answer, nullptr)) answer(m_isSaved);
 }
 
 void AvatarToggle::Setup(const PlayerAvatarIconDefinition& avatar) {
@@ -209,12 +189,9 @@ void AvatarToggle::Setup(const PlayerAvatarIconDefinition& avatar) {
   if (m_avatarImage) ShowAvatar(*m_avatarImage, m_avatarId);
 }
 
-void SelectAvatarPopup::Setup(const std::string& avatarId,
-                              const Object& owner,
-                              std::function<void(const std::string&)> onClose) {
+void SelectAvatarPopup::Setup(const std::string& avatarId, std::function<void(const std::string&)> answer) {
   m_avatar = avatarId;
-  m_owner = &owner;
-  m_onClose = std::move(onClose);
+  m_answer = std::move(answer);
 }
 
 void SelectAvatarPopup::DoShow() {
@@ -247,8 +224,7 @@ void SelectAvatarPopup::choose(const std::string& avatarId) {
 
 void SelectAvatarPopup::DoCompleteClose() {
   DefaultSoundsPopupBase::DoCompleteClose();
-  const auto answer = std::exchange(m_onClose, nullptr);
-  if (m_owner && answer) answer(m_avatar);
+  if (const auto answer = std::exchange(m_answer, nullptr)) answer(m_avatar);
 }
 
 }  // namespace mirrowen

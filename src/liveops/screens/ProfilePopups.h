@@ -17,16 +17,12 @@ class ProfilePopup final : public AbstractLiveOpPhasePopup {
  public:
   static const ComponentType Type;
 
-  // One of the two is called, if `owner` is still there: once the backend has the profile, or when the player
-  // leaves without one.
-  static void Edit(AbstractLiveOpPhase& phase,
-                   const Object& owner,
-                   std::function<void()> onSaved,
-                   std::function<void()> onClosed);
+  // Whether the backend has the profile then, or the player left without one.
+  static Async<bool> Edit(AbstractLiveOpPhase& phase);
 
   void OnConfirmButtonClicked();
   void OnCloseButtonClicked() { Close(); }
-  void OnChooseAvatarButtonClicked();
+  void OnChooseAvatarButtonClicked() { (void)chooseAvatar(); }
 
   Weak<AssetImage> m_avatarImage;
   Weak<InputField> m_inputField;
@@ -39,21 +35,19 @@ class ProfilePopup final : public AbstractLiveOpPhasePopup {
  protected:
   void OnInitialise() override;
   Visit visit() const override { return {"prof"}; }
-  void DoCompleteHide() override;
   void DoCompleteClose() override;
 
  private:
   // The id of the text that says what is wrong with it; empty for a good name.
   std::string findFault(const std::string& name) const;
   void refresh();
-  void send();
+  Async<> chooseAvatar();
+  Async<> send();
   void setIsSending(bool isSending);
 
   std::string m_avatar;
   bool m_hasTriedToEnterText = false, m_hasTriedToSelectAvatar = false, m_isSaved = false;
-  Weak<const Object> m_owner;
-  std::function<void()> m_onSaved, m_onClosed;
-  Object m_answer;
+  std::function<void(bool)> m_answer;
 };
 
 // A picture that the player may choose.
@@ -76,10 +70,8 @@ class SelectAvatarPopup final : public DefaultSoundsPopupBase {
  public:
   static const ComponentType Type;
 
-  // `onClose` gets what is chosen when the popup has gone, if `owner` is still there.
-  void Setup(const std::string& avatarId,
-             const Object& owner,
-             std::function<void(const std::string&)> onClose);
+  // `answer` gets what is chosen when the popup has gone.
+  void Setup(const std::string& avatarId, std::function<void(const std::string&)> answer);
 
   Weak<AssetImage> m_chosenAvatarImage;
   Weak<SceneObject> m_toggleContainer;
@@ -94,8 +86,7 @@ class SelectAvatarPopup final : public DefaultSoundsPopupBase {
 
   std::vector<Weak<AvatarToggle>> m_avatarToggles;
   std::string m_avatar;
-  Weak<const Object> m_owner;
-  std::function<void(const std::string&)> m_onClose;
+  std::function<void(const std::string&)> m_answer;
 };
 
 }  // namespace mirrowen

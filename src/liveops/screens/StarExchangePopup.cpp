@@ -98,7 +98,7 @@ void StarExchangePopup::SkipSequence() {
 void StarExchangePopup::TriggerStarsReward() {
   m_isExchanging = false;
   MergerUIRewardController::Play(std::exchange(m_flight, nullptr).get());
-  Load();
+  (void)Load();
 }
 
 void StarExchangePopup::Populate(const ILeaderboard& ranking) {
