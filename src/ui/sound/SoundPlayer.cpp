@@ -154,7 +154,11 @@ void SoundPlayer::setAround(const MusicFile* music) {
                                                                    {"island", "town-around"},
                                                                    {"board", "board-around"},
                                                                    {"fair", "board-around"},
-                                                                   {"lanterns", "workshop-around"}};
+                                                                   {"workshop", "workshop-around"},
+                                                                   {"lanterns", "town-around"},
+                                                                   {"paper-lanterns", "town-around"},
+                                                                   {"boat-lanterns", "town-around"},
+                                                                   {"turnip-lanterns", "town-around"}};
   Ref<MusicFile> around;
   for (const auto& [place, heard] : places) {
     if (music && music == musicFile(place)) around = musicFile(heard);

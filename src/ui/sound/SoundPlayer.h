@@ -69,6 +69,7 @@ class SoundPlayer final : public Object {
   // Takes five seconds from the music that plays to another, which goes on from the same moment: a board's
   // own, or with null the town's.
   void CrossFadeMusic(MusicFile* musicOverride);
+  const Ref<MusicFile>& musicOverride() const { return m_musicOverride; }
   // The town's music, from the first frame or after a reload.
   void OnMetaReload();
   // Quieter while an item shows what it can do. They do not nest.

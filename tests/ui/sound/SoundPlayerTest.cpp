@@ -7,7 +7,9 @@
 #include "engine/Preferences.h"
 #include "engine/World.h"
 #include "engine/audio/Audio.h"
+#include "foundation/Injection.h"
 #include "support/TemporaryFolder.h"
+#include "ui/sound/MusicOfPage.h"
 #include "ui/sound/SoundPlayer.h"
 
 namespace mirrowen {
@@ -108,6 +110,27 @@ TEST_F(SoundPlayerTest, CarriesTheMusicFromOneRoomToTheNext) {
   // It never ends.
   frames(100);
   EXPECT_TRUE(audio->isPlaying(*town));
+}
+
+TEST_F(SoundPlayerTest, APageHasMusicOfItsOwnWhileItIsOpen) {
+  Injection::Map<SoundPlayer>(player);
+  const Ref<MusicFile> fair = music("fair"), paper = music("paper-lanterns");
+  player->CrossFadeMusic(fair.get());
+  SceneObject& page = world->root().createChild("page");
+  page.setActive(false);
+  page.add<MusicOfPage>().m_music = "paper-lanterns";
+  page.setActive(true);
+  frames(6);
+  EXPECT_TRUE(audio->isPlaying(*paper) && !audio->isPlaying(*fair));
+  page.setActive(false);
+  frames(6);
+  EXPECT_TRUE(audio->isPlaying(*fair) && !audio->isPlaying(*paper));
+
+  page.setActive(true);
+  player->CrossFadeMusic(nullptr);  // the board was left
+  page.setActive(false);
+  EXPECT_TRUE(audio->isPlaying(*music("town")));
+  Injection::DestroyProvider(InjectionContext::Shell);
 }
 
 TEST_F(SoundPlayerTest, RemembersVolumesButNotThePreviewOfAnItem) {

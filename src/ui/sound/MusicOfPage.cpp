@@ -1,0 +1,27 @@
+#include "ui/sound/MusicOfPage.h"
+
+#include "engine/ComponentType.h"
+#include "engine/Files.h"
+#include "engine/audio/Audio.h"
+#include "foundation/Injection.h"
+#include "ui/sound/SoundPlayer.h"
+
+namespace mirrowen {
+
+COMPONENT_TYPE(MusicOfPage, Component, (m_music))
+
+void MusicOfPage::onEnabled() {
+  auto* sounds = Injection::Get<SoundPlayer>();  // a page that is shown alone has none
+  if (!sounds) return;
+  m_own = MusicFile::load(assetPath("music/" + m_music + ".ogg").string());
+  m_before = sounds->musicOverride();
+  if (m_own) sounds->CrossFadeMusic(m_own.get());
+}
+
+void MusicOfPage::onDisabled() {
+  auto* sounds = Injection::Get<SoundPlayer>();
+  // A board that was opened or left meanwhile has the say.
+  if (m_own && sounds && sounds->musicOverride() == m_own) sounds->CrossFadeMusic(m_before.get());
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <string>
+
+#include "engine/Component.h"
+#include "foundation/Engine.h"
+
+namespace mirrowen {
+
+// A page with music of its own, such as a season's. What was heard before goes on when it closes.
+class MusicOfPage final : public Component {
+ public:
+  static const ComponentType Type;
+
+  std::string m_music;  // its file in assets/music/
+
+ protected:
+  void onEnabled() override;
+  void onDisabled() override;
+
+ private:
+  Ref<MusicFile> m_own, m_before;
+};
+
+}  // namespace mirrowen
