@@ -465,6 +465,7 @@ TEST_F(EventCornersTest, WhoIsCutOffJoinsARankingLater) {
   EXPECT_EQ(place(), "LiveOpOfflinePopup");
   app->said.raise("connection online");
   press("main");
+  finger.wait(90);
   EXPECT_TRUE(event()->TryGetFeatureProcessor<LocalLeaderboardLiveOpFeature>()->leaderboard()) << place();
   look();
 }
