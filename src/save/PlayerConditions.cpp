@@ -124,8 +124,7 @@ static bool resolveLastSession(const PlayerTimeSinceLastSession& condition) {
   const auto* authentication = IServiceManager::Find<IAuthenticationService>();
   const auto lastLogin = authentication ? authentication->lastLoggedInAt() : std::nullopt;
   if (!lastLogin) return false;
-  DateTime now;
-  TimeUtil::GetCurrentTime(now);
+  const DateTime now = TimeUtil::now();
   switch (condition.m_compare) {
     case DurationConditionComparison::AfterTimeSpan:
       return *lastLogin >= now - condition.m_time;

@@ -19,6 +19,12 @@ bool TimeUtil::GetCurrentTime(DateTime& time) {
   return false;
 }
 
+DateTime TimeUtil::now() {
+  DateTime time;
+  GetCurrentTime(time);
+  return time;
+}
+
 static const Clock& clock() {
   static const DeviceClock deviceClock;
   const Clock* clock = Injection::Get<Clock>();

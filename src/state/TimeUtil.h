@@ -10,6 +10,7 @@ class TimeUtil {
  public:
   // The server's time once it is known, else the device's; true for the server's. Always UTC.
   static bool GetCurrentTime(DateTime& time);
+  static DateTime now();
   // The device's clock, which the player can set.
   static DateTime deviceTime();
   // How far the device's local time is ahead of UTC now.

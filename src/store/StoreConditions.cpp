@@ -32,8 +32,7 @@ bool isWithin(const AbstractStoreConditionTimeFrame& frame, DateTime purchase) {
   }
   const auto* offset = dynamic_cast<const TimeOffsetTimeFrame*>(&frame);
   if (!offset) return true;  // the report's part for the session has nothing else
-  DateTime now;
-  TimeUtil::GetCurrentTime(now);
+  const DateTime now = TimeUtil::now();
   switch (offset->m_compare) {
     case DurationConditionComparison::AfterTimeSpan:
       return purchase >= now - offset->m_timeOffset;

@@ -28,8 +28,7 @@ struct Window {
 };
 
 Window resolveWindow(const StoreSpendOverTime& condition, const IPlayerModel& player) {
-  DateTime now;
-  TimeUtil::GetCurrentTime(now);
+  const DateTime now = TimeUtil::now();
   const DateTime install = player.InstallTime();
   const AbstractStoreConditionTimeFrame* frame = condition.m_timeFrame.get();
   if (const auto* session = dynamic_cast<const GameSessionTimeFrame*>(frame)) {

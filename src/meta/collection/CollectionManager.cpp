@@ -124,7 +124,7 @@ void note(CollectionModelDto& model,
           const CollectionManager& collection) {
   entry->m_guid = Guid::unique().toString();
   for (const CardDefinition* card : cards) entry->m_cards.emplace_back(*card);
-  TimeUtil::GetCurrentTime(entry->m_awardTime);
+  entry->m_awardTime = TimeUtil::now();
   entry->m_modelStateHash = ModelStateToHash(collection);
   model.m_collectionHistory.push_back(entry);
 }

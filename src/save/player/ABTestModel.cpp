@@ -9,7 +9,7 @@
 namespace mirrowen {
 
 static void stamp(TestStateDto& state) {
-  if (state.m_timestamp == DateTime()) TimeUtil::GetCurrentTime(state.m_timestamp);
+  if (state.m_timestamp == DateTime()) state.m_timestamp = TimeUtil::now();
 }
 
 TestStateDto* ABTestModel::GetTestState(const std::string& testId) const {

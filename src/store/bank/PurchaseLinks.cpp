@@ -107,7 +107,7 @@ static Async<> refreshTime() {
 
 Async<bool> PurchaseLinks::Start(std::string storeId, PurchaseLink link) {
   co_await refreshTime();
-  TimeUtil::GetCurrentTime(link.timestamp);
+  link.timestamp = TimeUtil::now();
   Links links = load(storeId);
   links.push_back(std::move(link));
   const auto saving = save(storeId, links);
@@ -141,7 +141,7 @@ std::optional<PurchaseLink> PurchaseLinks::Fail(const std::string& purchaseId) {
     if (link == links.end()) continue;
     const PurchaseLink found = *link;
     if (!std::exchange(link->failed, true)) {
-      TimeUtil::GetCurrentTime(link->failedTimestamp);
+      link->failedTimestamp = TimeUtil::now();
       save(storeIdOf(value), links);
     }
     return found;

@@ -133,14 +133,14 @@ void AbstractStoreProduct::Deactivate(DateTime now) {
 
 void AbstractStoreProduct::RegisterSeen(SeenType type) {
   if (!m_state) return;
-  TimeUtil::GetCurrentTime(m_state->m_dateSeen);
+  m_state->m_dateSeen = TimeUtil::now();
   Injection::Need<StoreManager>().Registry.RegisterSeen(*this, type);
   RegisterChange();
 }
 
 void AbstractStoreProduct::OnPurchase() {
   const Ref<AbstractStoreProduct> self(this);  // it may be the end of the offer
-  if (m_state) TimeUtil::GetCurrentTime(m_state->m_datePurchased);
+  if (m_state) m_state->m_datePurchased = TimeUtil::now();
   for (const auto& feature : std::vector(m_features)) feature->OnPurchaseSuccessful();
   onProductPurchased.tell(*this);
 }

@@ -45,8 +45,7 @@ bool AbstractStoreActivationControl::HasAnyActiveProducts() const {
 }
 
 bool AbstractStoreActivationControl::isInDateRange() const {
-  DateTime now;
-  TimeUtil::GetCurrentTime(now);
+  const DateTime now = TimeUtil::now();
   return !DateRange() || DateRange()->IsDateValid(contextOf(*DateRange(), m_owner), now);
 }
 

@@ -35,8 +35,7 @@ DateTime PlacementFeatureRefreshCycle::LastCycleRefreshDate() const {
 }
 
 TimeSpan PlacementFeatureRefreshCycle::RemainingCycleTime() const {
-  DateTime now;
-  TimeUtil::GetCurrentTime(now);
+  const DateTime now = TimeUtil::now();
   return std::max(LastCycleRefreshDate() + m_definition->m_refreshTime - now, TimeSpan());
 }
 

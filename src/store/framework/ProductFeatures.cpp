@@ -34,8 +34,7 @@ static Ref<T> findState(AbstractStoreProductFeature::States states) {
 }
 
 static DateTime currentTime() {
-  DateTime now;
-  TimeUtil::GetCurrentTime(now);
+  const DateTime now = TimeUtil::now();
   return now;
 }
 

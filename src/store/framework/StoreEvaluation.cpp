@@ -85,7 +85,7 @@ class ProductEvaluation {
 template <class F>
 bool StoreManagerEvaluator::run(StoreEvaluationParameters parameters, F evaluate) {
   const DateTime& now = parameters.CurrentTime;
-  TimeUtil::GetCurrentTime(parameters.CurrentTime);
+  parameters.CurrentTime = TimeUtil::now();
   ProductEvaluation evaluation(parameters);
   const Result& result = evaluation.result();
   std::vector<Ref<StorePresentationRule>> rules;

@@ -132,15 +132,13 @@ void StoreManagerPlacements::DeactivateItem(AbstractStorePlacement& placement) {
 }
 
 void StoreManagerPlacements::activate(AbstractStoreActiveItem& placement) {
-  DateTime now;
-  TimeUtil::GetCurrentTime(now);
+  const DateTime now = TimeUtil::now();
   placement.Activate(now);
   m_store.RegisterChange();
 }
 
 void StoreManagerPlacements::deactivate(AbstractStoreActiveItem& placement) {
-  DateTime now;
-  TimeUtil::GetCurrentTime(now);
+  const DateTime now = TimeUtil::now();
   placement.Deactivate(now);
   m_store.RegisterChange();
 }

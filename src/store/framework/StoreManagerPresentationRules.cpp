@@ -99,8 +99,7 @@ void StoreManagerPresentationRules::ActivateOrStartEvaluatingItem(StorePresentat
 void StoreManagerPresentationRules::DeactivateItem(StorePresentationRule& rule) {
   std::erase(m_pendingActivationRules, &rule);
   if (!rule.IsActive()) return;
-  DateTime now;
-  TimeUtil::GetCurrentTime(now);
+  const DateTime now = TimeUtil::now();
   rule.Deactivate(now);
   m_store.Products.UpdateProductsState(rule.GetProductsRecursive());
   afterDeactivation(rule);
@@ -135,8 +134,7 @@ void StoreManagerPresentationRules::activateNow(StorePresentationRule& rule) {
   const bool hasProducts = m_store.Evaluator.Evaluate(rule, {.IsInitialEvaluation = true});
   // What is always there is never asked again: it waits for its products.
   if (!hasProducts && !dynamic_cast<StaticActivationControl*>(&rule.ActivationControl())) return;
-  DateTime now;
-  TimeUtil::GetCurrentTime(now);
+  const DateTime now = TimeUtil::now();
   rule.Activate(now);
   m_store.RegisterChange();
 }

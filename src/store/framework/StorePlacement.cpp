@@ -64,7 +64,7 @@ std::vector<const AbstractStorePlacementDefinition*> AbstractStorePlacement::Sho
 
 void AbstractStorePlacement::RegisterSeen(SeenType type) {
   if (!IsActive()) return;
-  TimeUtil::GetCurrentTime(m_state->m_dateSeen);
+  m_state->m_dateSeen = TimeUtil::now();
   for (const auto& child : GetChildren()) child->RegisterSeen(type);
   onChange.raise();
 }

@@ -20,8 +20,7 @@ using Record = MonetisationObjectRecordDto;
 using ObjectRecord = MonetisationRegistryObjectDto;
 
 static DateTime currentTimeOfStore() {
-  DateTime now;
-  TimeUtil::GetCurrentTime(now);
+  const DateTime now = TimeUtil::now();
   return now;
 }
 

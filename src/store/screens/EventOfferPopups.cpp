@@ -121,19 +121,13 @@ static int32_t rankOf(const Ref<RewardItem>& reward) {
   return reward->m_rewardAmount > 1 ? 1 : 2;
 }
 
-static DateTime timeOfSale() {
-  DateTime time;
-  TimeUtil::GetCurrentTime(time);
-  return time;
-}
-
 void LiveOpsLastChancePurchasePopup::OnInitialise() {
   const auto* phase = dynamic_cast<const LastChancePurchaseLiveOpsPhase*>(m_phase.get());
   AbstractStoreProduct* product = phase ? productOf(phase->content().m_productId.value()) : nullptr;
   if (!product) return;
   if (!product->IsActive()) {
     m_product = product;
-    product->Activate(timeOfSale());
+    product->Activate(TimeUtil::now());
   }
   if (m_productDisplay) m_productDisplay->SetProduct(*product, nullptr);
   Rewards rewards = phase->GetRewards();
@@ -146,7 +140,7 @@ void LiveOpsLastChancePurchasePopup::OnInitialise() {
 }
 
 void LiveOpsLastChancePurchasePopup::DoHide() {
-  if (m_product) m_product->Deactivate(timeOfSale());
+  if (m_product) m_product->Deactivate(TimeUtil::now());
   m_product = nullptr;
   stopListening();
   AbstractLiveOpPhasePopup::DoHide();
