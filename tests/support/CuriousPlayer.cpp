@@ -8,6 +8,7 @@
 #include "board/managers/BoardManager.h"
 #include "board/managers/IBoardManager.h"
 #include "engine/canvas/Button.h"
+#include "engine/canvas/InputField.h"
 #include "foundation/Injection.h"
 #include "meta/hud/MetaHudController.h"
 #include "ui/popups/MoravelUIPopupController.h"
@@ -46,6 +47,10 @@ void CuriousPlayer::step() {
     m_app.stage().back.raise();
   } else if (mood < 0.05f) {
     m_finger.wait(m_random.between(60, 600));
+  } else if (auto* field = m_app.world().root().findBelow<InputField>();
+             field && mood < 0.15f && m_finger.canReach(field->object())) {
+    m_finger.tap(field->object());
+    field->type("Mo");
   } else if (mood < (openBoard() ? 0.5f : 0.15f) || !pressLeastKnown()) {
     drag();
   }
