@@ -63,7 +63,7 @@ void CoreDeeplinkTaskItem::showSavings() {
     m_savings->object().parent()->setActive(!m_savings->m_text.empty());
   }
   if (m_glow) m_glow->m_on = isReady;
-  if (m_ready) m_ready->setActive(isReady);
+  setActive(m_ready, isReady);
   if (!isReady || wasReady) return;
   if (auto* sounds = Injection::Get<SoundPlayer>()) sounds->PlayTaskReadySound();
   // Who looks at customers further on sees it shine.

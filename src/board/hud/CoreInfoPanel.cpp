@@ -81,10 +81,10 @@ void CoreInfoPanel::update() {
   GameEntity* item = target();
   const GridBuyback* sold = Injection::Need<IGridHandler>().buyback();
   const bool offersBack = !item && sold && sold->Peek();
-  if (m_item) m_item->setActive(item != nullptr);
+  setActive(m_item, item != nullptr);
   const auto* tutorials = Injection::Get<ITutorialManager>();
   const bool isLesson = tutorials && tutorials->hasActiveTutorial();
-  if (m_hint) m_hint->setActive(!item && !offersBack && !isLesson);
+  setActive(m_hint, !item && !offersBack && !isLesson);
   if (m_buyback) {
     m_buyback->object().setActive(offersBack);
     if (offersBack) m_buyback->SetItem(*sold);

@@ -37,7 +37,7 @@ void EndOfContentDeeplinkItem::UpdateRank() {
   const ILiveOpEvent* event = GetLiveOp();
   const auto* leaderboard = event ? event->TryGetFeatureProcessor<ILeaderboardLiveOpFeature>() : nullptr;
   const int32_t rank = leaderboard ? leaderboard->playerRank().value_or(-1) : -1;
-  if (m_rank) m_rank->setActive(rank > 0);
+  setActive(m_rank, rank > 0);
   auto* counter = m_stars ? m_stars->find<BaseLayerElement>() : nullptr;
   if (counter) rank > 0 ? counter->Show() : counter->Hide();
   if (m_rankDisplay) m_rankDisplay->m_text = std::to_string(rank);

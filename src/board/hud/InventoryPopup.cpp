@@ -57,7 +57,7 @@ void InventoryPopupItemController::Show(InventoryPopup& inventory,
   m_inventory = &inventory;
   m_slotDefinition = &slot;
   const bool isForSale = slot.m_isLocked && slot.m_canBePurchased;
-  if (m_locked) m_locked->setActive(slot.m_isLocked && !isForSale);
+  setActive(m_locked, slot.m_isLocked && !isForSale);
   if (m_buySlotButton) {
     m_buySlotButton->object().setActive(isForSale);
     m_buySlotButton->clicked.set(*this, [this] { m_inventory->OnItemPurchaseAttempt(*this); });
@@ -78,12 +78,10 @@ void InventoryPopupItemController::PreviewItem(const GameEntityDto* stored) {
   if (item) m_gameEntityDisplay->SetGameEntity(*item);
 }
 
-void InventoryPopupItemController::SetupForUnlockFlow() {
-  if (m_locked) m_locked->setActive(true);
-}
+void InventoryPopupItemController::SetupForUnlockFlow() { setActive(m_locked, true); }
 
 void InventoryPopupItemController::RefreshWithSmash() {
-  if (m_locked) m_locked->setActive(false);
+  setActive(m_locked, false);
   if (!m_smash) return;
   m_smash->setTime(0);
   m_smash->play();

@@ -55,7 +55,7 @@ void InventorySlotUnlockPopup::Setup(const InventorySlot& slot,
   m_onConfirmed = std::move(onConfirmed);
   if (m_currencyContent) m_currencyContent->SetValue(CurrencyId::Gems, cost);
   const GameEntityDefinition* gift = slot.m_unlockData ? slot.m_unlockData->m_item.value() : nullptr;
-  if (m_reward) m_reward->setActive(gift != nullptr);
+  setActive(m_reward, gift != nullptr);
   if (m_rewardDisplay && gift) m_rewardDisplay->SetGameEntity(*gift);
 }
 

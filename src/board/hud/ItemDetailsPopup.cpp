@@ -94,7 +94,7 @@ void ItemDetailsPopup::Setup(const GameEntityDefinition& item) {
 
 void ItemDetailsPopup::showPath(const GameEntityDefinition& item) {
   const MergePath* path = pathOf(item);
-  if (m_pathItemParent) m_pathItemParent->setActive(path != nullptr);
+  setActive(m_pathItemParent, path != nullptr);
   for (int32_t level = 0; path && level < path->LevelCount(); ++level) {
     const GameEntityDefinition* other = path->GetDefinitionAtLevel(level);
     if (!other) continue;

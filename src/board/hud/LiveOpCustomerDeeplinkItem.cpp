@@ -60,12 +60,12 @@ void LiveOpCustomerDeeplinkItem::UpdateVisuals() {
   if (m_animator) m_animator->setBool("EventEnded", hasEnded);
   if (m_communityGoalBubbleWrapper) {
     m_communityGoalBubbleWrapper->setActive(hasEnded);
-    if (m_milestoneTrackBubbleWrapper) m_milestoneTrackBubbleWrapper->setActive(!hasEnded);
+    setActive(m_milestoneTrackBubbleWrapper, !hasEnded);
   }
   ILiveOpGoal* goal = hasEnded ? nullptr : feature()->GetActiveGoal();
   trackGoal(goal);
-  if (m_orderReadyContainer) m_orderReadyContainer->setActive(goal && goal->IsCompleted());
-  if (m_rewardsContainer) m_rewardsContainer->setActive(goal);
+  setActive(m_orderReadyContainer, goal && goal->IsCompleted());
+  setActive(m_rewardsContainer, goal);
   if (!goal) {
     if (m_animator) m_animator->setBool("OrderReady", false);
     return;

@@ -33,8 +33,8 @@ void MergerUIBuybackPanel::SetItem(const GridBuyback& slot) {
   m_entityDto = Ref(slot.Peek());
   const GameEntityDefinition* item = GameEntityDtoUtil::FindGameEntityDefinition(m_entityDto.get());
   const bool wasSold = slot.paid() && slot.paid()->m_amount > 0;
-  if (m_labelSold) m_labelSold->setActive(wasSold);
-  if (m_labelRemoved) m_labelRemoved->setActive(!wasSold);
+  setActive(m_labelSold, wasSold);
+  setActive(m_labelRemoved, !wasSold);
   if (m_buttonUndo) m_buttonUndo->object().setActive(!wasSold);
   if (m_buttonBuyBackContent) {
     m_buttonBuyBackContent->object().setActive(wasSold);

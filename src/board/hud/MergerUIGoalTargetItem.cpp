@@ -36,7 +36,7 @@ void MergerUIGoalTargetItem::SetBackground(ItemStatus status, bool inStorage) {
                                  : isThere                        ? m_partialColor
                                                                   : Color{1, 1, 1, 0};
   }
-  if (m_tick) m_tick->setActive(isThere);
+  setActive(m_tick, isThere);
   if (m_storageCanvas) m_storageCanvas->m_alpha = inStorage ? 1 : 0;
 }
 

@@ -173,11 +173,11 @@ void MergerUIGoalsCustomerItem::showProgress(Progress progress) {
     m_animator->setBool("OrderReady", isReady);
     m_animator->setBool("OrderComplete", progress == Progress::Completed);
   }
-  if (m_readyFx) m_readyFx->setActive(isReady);
+  setActive(m_readyFx, isReady);
   const bool canCollect = isReady && !m_disableEvents;
-  if (m_orderReadyContainer) m_orderReadyContainer->setActive(canCollect);
+  setActive(m_orderReadyContainer, canCollect);
   // Who pays with nothing but the story has nothing to show there.
-  if (m_rewardsContainer) m_rewardsContainer->setActive(canCollect || !m_rewardItems.empty());
+  setActive(m_rewardsContainer, canCollect || !m_rewardItems.empty());
   for (const Weak<MergerUIGoalsRewardItem>& reward : m_rewardItems) {
     if (reward) reward->SetReady(isReady);
   }

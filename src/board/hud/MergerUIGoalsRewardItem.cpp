@@ -13,7 +13,7 @@ COMPONENT_TYPE(MergerUIGoalsRewardItem,
 
 void MergerUIGoalsRewardItem::SetReward(const RewardItem& reward) {
   const bool isShopItem = dynamic_cast<const RewardItemShopItem*>(&reward) != nullptr;
-  if (m_metaReward) m_metaReward->setActive(isShopItem);
+  setActive(m_metaReward, isShopItem);
   if (m_rewardImageDisplay) {
     m_rewardImageDisplay->object().setActive(!isShopItem);
     if (!isShopItem) m_rewardImageDisplay->SetReward(reward);

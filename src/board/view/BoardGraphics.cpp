@@ -107,7 +107,7 @@ void MergeLightClip::clipStarted() {
   const MergePath* path = level ? level->path.get() : nullptr;
   const int32_t from = path ? path->GetExtraCoinSpawnLevel() : -1;
   const bool isGreat = from >= 0 && level->level >= from;
-  if (m_disc) m_disc->setActive(isGreat);
+  setActive(m_disc, isGreat);
   const float scale = isGreat ? 1 : 0.6f;
   if (SceneObject* light = target()) light->place.scale = {scale, scale, 1};
 }

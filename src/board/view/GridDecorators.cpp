@@ -94,7 +94,7 @@ void EntityMarker::Show(GameEntity& target) {
 }
 
 void EntityMarker::Clear() {
-  if (m_mark) m_mark->setActive(false);
+  setActive(m_mark, false);
   stopListening();
   m_trackedEntity = nullptr;
 }

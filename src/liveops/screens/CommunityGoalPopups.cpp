@@ -109,7 +109,7 @@ static const ShopItemDefinitionUpgradeOption* finalPrize(const ILiveOpEvent& eve
 }
 
 void CommunityGoalRunningPopup::OnInitialise() {
-  if (m_communityInfoButton) m_communityInfoButton->setActive(finalPrize(m_phase->liveOpEvent()));
+  setActive(m_communityInfoButton, finalPrize(m_phase->liveOpEvent()));
   const auto* goal = m_phase->liveOpEvent().TryGetFeatureProcessor<CommunityGoalLiveOpFeature>();
   const int64_t wanted = goal ? goal->GetTotalRequirementAmount() : 0;
   if (wanted > 0) sayProgress(float(goal->GetTotalCommunityCollectionAmount()) / float(wanted));
@@ -121,8 +121,8 @@ void CommunityGoalRunningPopup::DoShow() {
   const ILiveOpEvent& event = m_phase->liveOpEvent();
   const auto* survey = event.TryGetFeatureProcessor<SurveyLiveOpFeature>();
   const auto* toolkit = event.TryGetFeatureProcessor<ActionToolkitLiveOpFeature>();
-  if (m_shareYourStoryBreadcrumb) m_shareYourStoryBreadcrumb->setActive(survey && survey->canClaim());
-  if (m_actionToolkitBreadcrumb) m_actionToolkitBreadcrumb->setActive(toolkit && !toolkit->AllRewardsRead());
+  setActive(m_shareYourStoryBreadcrumb, survey && survey->canClaim());
+  setActive(m_actionToolkitBreadcrumb, toolkit && !toolkit->AllRewardsRead());
 }
 
 void CommunityGoalRunningPopup::OnMissionButton() {

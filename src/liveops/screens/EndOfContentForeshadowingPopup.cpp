@@ -23,7 +23,7 @@ void EndOfContentForeshadowingPopup::DoShow() {
   const auto* schedules = Injection::Get<ScheduleManager>();
   const LiveOpScheduleOccurrence* next =
       schedules ? schedules->FindNextEndOfContentEvent(LiveOpUtil::now()) : nullptr;
-  if (m_next) m_next->setActive(next);
+  setActive(m_next, next);
   if (m_timer && next) m_timer->Initialise(next->StartTime());
   DefaultSoundsPopupBase::DoShow();
 }

@@ -50,7 +50,7 @@ void LeaderboardEntryCell::SetEntry(const LeaderboardEntry& entry,
   const bool hasWon =
       isPlayer ? IsPreviousWinner(event) : isSaidToHaveWon(entry, ranking.GetEntries().size());
   if (m_playerInfo) m_playerInfo->SetPlayer(entry, ranking.targetScore(), hasWon, entry.rank == 1);
-  if (m_isPlayer) m_isPlayer->setActive(isPlayer);
+  setActive(m_isPlayer, isPlayer);
   if (m_progressFill && m_progressPlaceholder) {
     const float part = goal > 0 ? std::clamp(float(entry.score) / float(goal), 0.f, 1.f) : 1;
     const float full = m_progressPlaceholder->m_sizeDelta.x;
@@ -68,7 +68,7 @@ void LeaderboardEntryCell::SetEntry(const LeaderboardEntry& entry,
   }
   const ILiveOpPhase* phase = event.GetCurrentPhase();
   const bool isOver = !phase || phase->phaseId() == LiveOpPhaseId::Complete;
-  if (m_editDetailsButton) m_editDetailsButton->setActive(isPlayer && !isOver);
+  setActive(m_editDetailsButton, isPlayer && !isOver);
 }
 
 // Without a target, that of the first one.

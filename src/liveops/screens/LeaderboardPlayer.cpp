@@ -61,8 +61,8 @@ void LeaderboardPlayer::SetPlayer(const LeaderboardEntry& entry,
   const int64_t points = target ? std::min(entry.score, *target) : entry.score;
   if (m_pointsDisplay) m_pointsDisplay->m_text = std::to_string(points);
   if (m_profileImage) ShowAvatar(*m_profileImage, entry.avatarUrl);
-  if (m_isCrown) m_isCrown->setActive(isPreviousWinner);
-  if (m_isCosmeticReward) m_isCosmeticReward->setActive(hasCosmeticReward);
+  setActive(m_isCrown, isPreviousWinner);
+  setActive(m_isCosmeticReward, hasCosmeticReward);
   for (size_t i = 0; i < m_places.size(); ++i) {
     if (m_places[i]) m_places[i]->setActive(entry.rank == int32_t(i) + 1);
   }
@@ -75,7 +75,7 @@ void LeaderboardStanding::Refresh() {
   const auto* feature = this->feature<LocalLeaderboardLiveOpFeature>();
   const ILeaderboard* ranking = feature ? feature->leaderboard() : nullptr;
   const int32_t rank = ranking ? ranking->GetPlayerEntry().rank : 0;
-  if (m_rank) m_rank->setActive(rank > 0);
+  setActive(m_rank, rank > 0);
   if (m_rankDisplay) m_rankDisplay->m_text = std::to_string(rank);
   if (m_pointsDisplay && ranking) {
     const int64_t score = ranking->GetPlayerEntry().score;

@@ -129,7 +129,7 @@ Async<> LeaderboardLiveOpRunningPopup::editDetails() {
 // ---- The end
 
 void LeaderboardCeremonyPopup::OnInitialise() {
-  if (m_podiumHolder) m_podiumHolder->setActive(false);
+  setActive(m_podiumHolder, false);
   if (m_congratsText) m_congratsText->m_text.clear();
   if (m_rewards) m_rewards->Clear();
 }
@@ -139,7 +139,7 @@ void LeaderboardCeremonyPopup::Populate(const ILeaderboard& ranking) {
   const LeaderboardEntry& player = ranking.GetPlayerEntry();
   const bool winsForTown =
       player.rank == 1 && event.TryGetFeatureProcessor<MetaRewardForWinnerLiveOpFeature>();
-  if (m_podiumHolder) m_podiumHolder->setActive(true);
+  setActive(m_podiumHolder, true);
   if (m_playerInfo) m_playerInfo->SetPlayer(player, ranking.targetScore(), player.rank == 1, winsForTown);
   const char* steps[] = {"#FFD046", "#C6D4E6", "#F4AE7C", "#E6DCCB"};
   if (m_step) m_step->m_color = Theme::current().color(steps[std::clamp(player.rank, 1, 4) - 1]);

@@ -11,7 +11,7 @@ void LiveOpOfflineSign::Refresh() {
   const bool isOffline = phase && phase->state() == LiveOpPhaseState::WaitingToComplete;
   if (std::exchange(m_isOffline, isOffline) == isOffline) return;
   object().setActive(isOffline);
-  if (m_time) m_time->setActive(!isOffline);
+  setActive(m_time, !isOffline);
 }
 
 }  // namespace mirrowen

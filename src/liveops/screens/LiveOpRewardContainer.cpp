@@ -18,7 +18,7 @@ void LiveOpRewardContainer::SetReward(const RewardDefinition* reward,
   std::erase(items, nullptr);
   object().setActive(!items.empty());
   if (m_singleRewardIcon) m_singleRewardIcon->object().setActive(items.size() == 1);
-  if (m_multipleRewardContainer) m_multipleRewardContainer->setActive(items.size() > 1);
+  setActive(m_multipleRewardContainer, items.size() > 1);
   ToggleTooltip(false);
   if (items.size() == 1 && m_singleRewardIcon) m_singleRewardIcon->SetReward(*items[0]);
   if (items.size() < 2) return;
@@ -30,9 +30,7 @@ void LiveOpRewardContainer::SetReward(const RewardDefinition* reward,
 
 bool LiveOpRewardContainer::isTooltipShown() const { return m_tooltip && m_tooltip->activeSelf(); }
 
-void LiveOpRewardContainer::ToggleTooltip(bool isShown) {
-  if (m_tooltip) m_tooltip->setActive(isShown);
-}
+void LiveOpRewardContainer::ToggleTooltip(bool isShown) { setActive(m_tooltip, isShown); }
 
 void LiveOpRewardContainer::OnTooltipButton() {
   ToggleTooltip(!isTooltipShown());

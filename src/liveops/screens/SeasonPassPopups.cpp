@@ -85,8 +85,7 @@ static void show(const Guid& source, std::function<void(Popup&)> setUp) {
 void LiveOpsRunningPopup_SeasonPass::OnInitialise() {
   const auto offerPass = [this](ILiveOpEvent& event) {
     const auto* season = event.TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
-    if (m_activatePremiumPassButton)
-      m_activatePremiumPassButton->setActive(season && !season->hasPremiumPassPlus());
+    setActive(m_activatePremiumPassButton, season && !season->hasPremiumPassPlus());
   };
   offerPass(m_phase->liveOpEvent());
   m_phase->liveOpEvent().onChange.add(*this, offerPass);
@@ -182,7 +181,7 @@ void SeasonPassPopup_RewardTierController::SetupVisuals() {
 void SeasonPassPopup_RewardTierController::Refresh() {
   auto* season = feature<SeasonPassLiveOpFeature>();
   if (!season || !m_rewardTiersContainer) return;
-  if (m_ticketActive) m_ticketActive->setActive(season->hasPremiumPass());
+  setActive(m_ticketActive, season->hasPremiumPass());
   if (m_cells.empty()) return SetupVisuals();
   if (m_isHeld) return;
   for (const Weak<SeasonPassRewardTierCell>& cell : m_cells) {
@@ -287,8 +286,8 @@ void SeasonPassPopup_QuestController::Refresh() {
   std::vector<Ref<Quest>> all;
   for (const auto& [place, quest] : ranked) all.push_back(quest);
   const bool isOver = season->AllGoalsComplete();
-  if (m_noMoreQuestsWrapper) m_noMoreQuestsWrapper->setActive(!hasDaily && isOver);
-  if (m_dailyQuestRefreshWrapper) m_dailyQuestRefreshWrapper->setActive(!hasDaily && !isOver);
+  setActive(m_noMoreQuestsWrapper, !hasDaily && isOver);
+  setActive(m_dailyQuestRefreshWrapper, !hasDaily && !isOver);
   if (m_dailyQuestRefreshTimer) m_dailyQuestRefreshTimer->Initialise(season->GetNextDailyQuestRefreshTime());
   SetupQuests(isOver && !hasDaily ? std::vector<Ref<Quest>>() : all);
 }
@@ -381,16 +380,16 @@ void SeasonPassItemConfirmationPopup::Initialise(ILiveOpEvent& event,
     m_narrativeIcon->Show(assetGuid(told->m_chathead));
   }
   const auto* look = townPrizeAmong(reward->m_rewardItems);
-  if (m_decorationSection) m_decorationSection->setActive(look);
+  setActive(m_decorationSection, look);
   if (look && m_decorationText) m_decorationText->m_text = Loc::Translate(look->m_name);
   if (look && m_container)
     m_container->Show(assetGuid(look->m_largePreviewIcon ? look->m_largePreviewIcon : look->m_icon));
 
   const bool lacksPass = side == SeasonPassSide::Premium && !season->hasPremiumPass();
   const bool lacksQuests = !lacksPass && !tier.IsCompleted();
-  if (m_lockNoSeasonPass) m_lockNoSeasonPass->setActive(lacksPass);
-  if (m_lockNoQuestCompleted) m_lockNoQuestCompleted->setActive(lacksQuests);
-  if (m_confirmButton) m_confirmButton->setActive(!lacksPass && !lacksQuests);
+  setActive(m_lockNoSeasonPass, lacksPass);
+  setActive(m_lockNoQuestCompleted, lacksQuests);
+  setActive(m_confirmButton, !lacksPass && !lacksQuests);
 }
 
 void SeasonPassItemConfirmationPopup::OnConfirm() {

@@ -75,7 +75,7 @@ void StarExchangePopup::UpdateFillButton() {
   const bool canPay =
       cost && (isFree || currencies.CanAffordToSpendCurrency(CurrencyId::Coins, float(*cost)));
   if (m_main) m_main->m_interactable = canPay && !m_isExchanging;
-  if (m_skipButton) m_skipButton->setActive(m_isExchanging);
+  setActive(m_skipButton, m_isExchanging);
 }
 
 void StarExchangePopup::PerformCoinsToStarsConversion() {
@@ -92,7 +92,7 @@ void StarExchangePopup::PerformCoinsToStarsConversion() {
 
 void StarExchangePopup::SkipSequence() {
   if (m_coinTimeline && m_coinTimeline->time() < starsLeave) m_coinTimeline->setTime(starsLeave);
-  if (m_skipButton) m_skipButton->setActive(false);
+  setActive(m_skipButton, false);
 }
 
 void StarExchangePopup::TriggerStarsReward() {

@@ -82,7 +82,7 @@ void BankSection2::Initialize(AbstractStorePlacement& placement) {
   }
   const PlacementFeatureRefreshCycle* cycle = placement.RefreshCycle();
   const CurrencyAmount* cost = cycle ? cycle->RefreshCycleCost() : nullptr;
-  if (m_refreshTime) m_refreshTime->setActive(cycle != nullptr);
+  setActive(m_refreshTime, cycle != nullptr);
   if (m_refreshButton) m_refreshButton->object().setActive(cost != nullptr);
   if (m_refreshCost && cost) m_refreshCost->SetValue(*cost);
   offerAd();

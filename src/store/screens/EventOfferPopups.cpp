@@ -182,9 +182,9 @@ void EventShopPrize::Setup(IStoreProduct& product, ShopPrizeState state, const s
     m_buy->object().setActive(state != ShopPrizeState::Purchased);
     m_buy->m_interactable = state == ShopPrizeState::Ready;
   }
-  if (m_purchased) m_purchased->setActive(state == ShopPrizeState::Purchased);
-  if (m_locked) m_locked->setActive(state == ShopPrizeState::Locked);
-  if (m_tooltip) m_tooltip->setActive(false);
+  setActive(m_purchased, state == ShopPrizeState::Purchased);
+  setActive(m_locked, state == ShopPrizeState::Locked);
+  setActive(m_tooltip, false);
 }
 
 void EventShopPrize::PointTo(const SceneObject* arrow) {

@@ -80,9 +80,9 @@ void PurchaseBundleSuccessPopup::Initialise(const StoreProduct& product,
 
 void PurchaseBundleSuccessPopup::showContents(bool areShown) {
   m_isDisplayingItems = areShown;
-  if (m_productContainer) m_productContainer->setActive(!areShown);
-  if (m_open) m_open->setActive(!areShown);
-  if (m_take) m_take->setActive(areShown);
+  setActive(m_productContainer, !areShown);
+  setActive(m_open, !areShown);
+  setActive(m_take, areShown);
   if (m_rewards) m_rewards->object().setActive(areShown);
 }
 

@@ -21,9 +21,7 @@ void PathDescriptionBehaviour::ShowPathExample() {
   m_exampleItem->setActive(true);
   m_exampleItem->setWorldPosition(m_exampleStartPoint->worldPosition());
   m_tween = tweenWorldPath(*m_exampleItem, std::move(points), 1);
-  m_tween->ended.add(*this, [this] {
-    if (m_exampleItem) m_exampleItem->setActive(false);
-  });
+  m_tween->ended.add(*this, [this] { setActive(m_exampleItem, false); });
 }
 
 void PathDescriptionBehaviour::onDisabled() {

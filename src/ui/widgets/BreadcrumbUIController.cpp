@@ -15,7 +15,7 @@ bool BreadcrumbUIController::SetBreadcrumb(int32_t notificationNumber) {
   }
   object().setActive(notificationNumber > 0);
   const bool showsIcon = m_shouldUseIconForOne && m_optionalIcon && notificationNumber == 1;
-  if (m_optionalIcon) m_optionalIcon->setActive(showsIcon);
+  setActive(m_optionalIcon, showsIcon);
   if (m_text) m_text->m_text = showsIcon ? "" : std::to_string(notificationNumber);
   return std::exchange(m_lastKnownNumber, notificationNumber) != notificationNumber;
 }
