@@ -65,21 +65,28 @@ void ChatDisplay::lateUpdate() {
   }
 }
 
-// Whose next line follows at once has the name below that one: the hat there would cover it here.
-static void passOnName(ChatNodeInstance& before, ChatNodeInstance& next) {
+// The hat of who speaks next would cover the name above it. Somebody whose own next line follows has it below
+// that one only; anybody else stands further down.
+static void keepNameInSight(ChatNodeInstance& before, ChatNodeInstance& next) {
   const auto* const said = dynamic_cast<ChatNodeTextInstance*>(&before);
   const auto* const more = dynamic_cast<ChatNodeTextInstance*>(&next);
   if (!said || !more || !said->m_characterName || !more->m_characterName || !said->m_characterBackground)
     return;
   if (said->m_characterName->m_text == more->m_characterName->m_text) {
-    said->m_characterBackground->object().setActive(false);
+    return said->m_characterBackground->object().setActive(false);
   }
+  const auto side = [](const ChatNodeTextInstance& line) {
+    return needRect(line.m_characterBackground->object()).m_anchorMin.x;
+  };
+  constexpr float hat = 45;
+  auto* const room = more->object().find<LayoutElement>();
+  if (room && more->m_characterBackground && side(*said) == side(*more)) room->m_minHeight += 2 * hat;
 }
 
 // It comes up from below with all the others, and grows out of its speaker.
 void ChatDisplay::AddNode(ChatNodeInstance& node) {
   if (m_newest) {
-    passOnName(*m_newest, node);
+    keepNameInSight(*m_newest, node);
     m_newest->OnLoseFocus();
   }
   m_newest = &node;
