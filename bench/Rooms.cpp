@@ -1,6 +1,7 @@
 // What players wait for and look at, on one core at 1080 × 1920: the start, each room as it opens, moves and
-// closes, and memory after a tour of them all. `bench` prints it as a table. It counts the processor time
-// of the main thread, and of several runs the least, so that it holds on a busy machine, too.
+// closes, memory after an hour in all of them, and what a move costs who has played for long. `bench` prints
+// it as a table, with what is aimed at. It counts the processor time of the main thread, and of several runs
+// the least, so that it holds on a busy machine, too.
 
 #include "Rooms.h"
 
@@ -57,6 +58,7 @@
 #include "shell/Game.h"
 #include "store/IBank.h"
 #include "support/BoardPlayer.h"
+#include "support/EverydayPlayer.h"
 #include "support/Finger.h"
 #include "support/TemporaryFolder.h"
 #include "support/TownPlayer.h"
@@ -69,17 +71,22 @@ using namespace mirrowen;
 
 namespace {
 
+constexpr double lateFrame = 8.3;
+
 double milliseconds(clockid_t clock) {
   timespec time;
   clock_gettime(clock, &time);
   return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
 }
 
-// What one run has seen, line by line: "town, panned", and its milliseconds.
+// What one run has seen, line by line: "town, panned", its milliseconds, and the most that they may be. What
+// begins with "=" stands for itself, all else is a frame of many.
 class Notes {
  public:
   explicit Notes(const std::filesystem::path& file) : m_file(file, std::ios::app) {}
-  void add(const std::string& what, double number) { m_file << what << '\t' << number << '\n' << std::flush; }
+  void add(const std::string& what, double number, double most = 0) {
+    m_file << what << '\t' << number << '\t' << most << '\n' << std::flush;
+  }
 
  private:
   std::ofstream m_file;
@@ -123,23 +130,26 @@ class Tour final : public PlayableBoard {
     frame(60);
   }
 
+  // Once with a look at each frame.
   void walk() {
     FrameBudget::isUnlimited = false;
     m_isMeasured = true;
-    town();
-    market();
-    popups();
-    events();
+    goRound();
     m_isMeasured = false;
+  }
+  // As fast as it goes, until somebody who watches would have seen so many frames.
+  void walkFor(int64_t frames) {
+    FrameBudget::isUnlimited = true;
+    for (const int64_t end = m_frames + frames; m_frames < end;) goRound();
   }
 
   void frame(int count = 1) override {
-    for (; count > 0; --count) {
+    for (m_frames += count; count > 0; --count) {
       const double began = milliseconds(CLOCK_MONOTONIC), own = milliseconds(CLOCK_THREAD_CPUTIME_ID);
       m_app.runFrame();
       m_app.stage().isClosing = false;
       if (!m_isMeasured) continue;
-      m_notes.add(m_room, milliseconds(CLOCK_THREAD_CPUTIME_ID) - own);
+      m_notes.add(m_room, milliseconds(CLOCK_THREAD_CPUTIME_ID) - own, lateFrame);
       // Other threads need some time, as they have between the frames of a display.
       const double left = 10 - (milliseconds(CLOCK_MONOTONIC) - began);
       if (left > 0) usleep(useconds_t(left * 1000));
@@ -151,6 +161,12 @@ class Tour final : public PlayableBoard {
   void answerPopups() override { closeAll(); }
 
  private:
+  void goRound() {
+    town();
+    market();
+    popups();
+    events();
+  }
   void waitForTown() {
     for (int there = 0; there < 200;) {
       frame();
@@ -225,10 +241,12 @@ class Tour final : public PlayableBoard {
     tellMeta(GameEvents::RequestPlayCore(BoardId(BoardId::Default)));
     const auto& loading = Injection::Need<MoravelLoadingScreenController>();
     double own = -milliseconds(CLOCK_THREAD_CPUTIME_ID);
-    m_room = "board, opens";
-    for (int i = 0; i < 1000 && (!isOnBoard() || loading.isVisible()); ++i) frame();
+    for (int i = 0; i < 1000 && (!isOnBoard() || loading.isVisible()); ++i) {
+      m_room = loading.isThere() ? "board, behind the awning" : "board, opens";
+      frame();
+    }
     own += milliseconds(CLOCK_THREAD_CPUTIME_ID);
-    m_notes.add("= board there after", own);
+    if (m_isMeasured) m_notes.add("= board there after, ms", own, 200);
     measure("board, there", 60);
     closeAll();
     measure("board, still", 60);
@@ -309,6 +327,55 @@ class Tour final : public PlayableBoard {
   std::optional<Game> m_game;
   std::string m_room;
   bool m_isMeasured = false;
+  int64_t m_frames = 0;
+};
+
+// Somebody who has played for some days, and goes on.
+class Regular final : public EverydayPlayer {
+ public:
+  void TestBody() override {}
+
+  void live(int days) {
+    for (; days > 0; --days) {
+      for (const double hours : {9., 15.}) {
+        closePopups();
+        playSession(40);
+        lookAround();
+        goAway(hours);
+      }
+    }
+  }
+  // What a move costs mustn't grow with the days.
+  void measure(int day, Notes& notes) {
+    closePopups();
+    openBoard(BoardId(BoardId::Default));
+    answerPopups();
+    constexpr int moves = 60;
+    const double kilobytes = writtenKilobytes(), time = milliseconds(CLOCK_PROCESS_CPUTIME_ID);
+    for (int i = 0; i < moves; ++i) {
+      Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Energy)->SetValue(100, false);
+      board.play(1);
+    }
+    frame(300);  // until all is written
+    const double cost[] = {(milliseconds(CLOCK_PROCESS_CPUTIME_ID) - time) / moves,
+                           (writtenKilobytes() - kilobytes) / moves};
+    if (day == 1) std::ranges::copy(cost, m_first);
+    const std::string move = "= a move on day " + std::to_string(day);
+    notes.add(move + ", ms", cost[0], 1.2 * m_first[0]);
+    notes.add(move + ", kB written", cost[1], 1.2 * m_first[1]);
+    leaveBoard();
+  }
+
+ private:
+  static double writtenKilobytes() {
+    std::ifstream file("/proc/self/io");
+    double number = 0;
+    for (std::string word; file >> word >> number;)
+      if (word == "wchar:") return number / 1e3;
+    return 0;
+  }
+
+  double m_first[2] = {};
 };
 
 double residentMegabytes() {
@@ -318,22 +385,13 @@ double residentMegabytes() {
   return resident * double(sysconf(_SC_PAGESIZE)) / 1e6;
 }
 
-double savedKilobytes() {
-  double size = 0;
-  for (const auto& entry :
-       std::filesystem::recursive_directory_iterator(Device::detect("mirrowen").dataFolder))
-    if (entry.is_regular_file() && entry.path().extension() != ".png")
-      size += double(entry.file_size()) / 1e3;
-  return size;
-}
-
 // Runs it in a process of its own.
 pid_t split(const std::function<void()>& work) {
   std::fflush(stdout);
   const pid_t child = fork();
   if (child != 0) return child;
   // What the game tells its terminal is of no use here.
-  if (!std::freopen("/dev/null", "w", stdout)) _exit(1);
+  if (!std::freopen("/dev/null", "w", stdout) || !std::freopen("/dev/null", "w", stderr)) _exit(1);
   work();
   _exit(0);
 }
@@ -353,11 +411,6 @@ void play(int day, int run, const std::filesystem::path& folder) {
     std::optional<Tour> tour(std::in_place, day, notes);
     tour->prepare();
     tour->walk();
-    notes.add("= memory after one tour, MB", residentMegabytes());
-    tour->walk();
-    notes.add("= memory after two tours, MB", residentMegabytes());
-    tour.reset();
-    notes.add("= save, kB", savedKilobytes());
   }));
   for (int i = 0; i < 3; ++i) {
     wait(split([&] {
@@ -367,9 +420,85 @@ void play(int day, int run, const std::filesystem::path& folder) {
   }
 }
 
-struct Room {
-  double mean = 1e9, longest = 1e9, late = 1e9;
+void walkAnHour(int day, const std::filesystem::path& folder) {
+  setenv("XDG_DATA_HOME", (folder / "data").c_str(), 1);
+  std::filesystem::create_directories(folder / "data");
+  Notes notes(folder / "notes");
+  Tour tour(day, notes);
+  tour.prepare();
+  constexpr int64_t halfAnHour = 30 * 60 * 60;
+  tour.walkFor(halfAnHour);
+  const double half = residentMegabytes();
+  tour.walkFor(halfAnHour);
+  notes.add("= memory after an hour, MB", residentMegabytes(), 150);
+  notes.add("= of it since half an hour, MB", residentMegabytes() - half, 5);
+}
+
+void playForDays(const std::filesystem::path& folder) {
+  std::filesystem::create_directories(folder);
+  Notes notes(folder / "notes");
+  Regular player;
+  for (int lived = 0; const int day : {1, 10, 60}) {
+    player.live(day - std::exchange(lived, day));
+    player.measure(day, notes);
+  }
+}
+
+// What several runs have seen of something: of each number the least.
+struct Row {
+  double mean = 1e9, longest = 1e9, late = 1e9, most = 0;
+  size_t frames = 0;
+
+  void add(std::vector<double>& times) {
+    std::ranges::sort(times);
+    frames = times.size();
+    // The town moves in every second frame: the middle one would say little.
+    mean = std::min(mean, std::reduce(times.begin(), times.end()) / double(times.size()));
+    longest = std::min(longest, times.back());
+    late = std::min(late, double(std::ranges::count_if(times, [](double t) { return t > lateFrame; })));
+  }
 };
+using Rows = std::map<std::string, Row>;
+
+void read(const std::filesystem::path& folder, Rows& rows, std::vector<std::string>& order) {
+  std::ifstream notes(folder / "notes");
+  std::map<std::string, std::vector<double>> seen;
+  for (std::string what, time, most;
+       std::getline(notes, what, '\t') && std::getline(notes, time, '\t') && std::getline(notes, most);) {
+    if (std::ranges::find(order, what) == order.end()) order.push_back(what);
+    seen[what].push_back(std::stod(time));
+    rows[what].most = std::stod(most);
+  }
+  for (auto& [what, times] : seen) rows[what].add(times);
+}
+
+void print(const std::string& what, const Rows (&players)[2]) {
+  const bool isFrame = what[0] != '=';
+  // A still screen draws nothing.
+  const bool isStill = what.ends_with(", still");
+  bool isReached = true;
+  double most = 0;
+  std::string cells;
+  for (const Rows& rows : players) {
+    char cell[60] = "-";
+    if (const auto found = rows.find(what); found != rows.end()) {
+      const Row& row = found->second;
+      most = isStill ? 1 : row.most;
+      isReached &= (isFrame && !isStill ? row.longest : row.mean) <= most;
+      isFrame
+          ? std::snprintf(
+                cell, sizeof cell, "%.1f / %.1f, %.0f of %zu", row.mean, row.longest, row.late, row.frames)
+          : std::snprintf(cell, sizeof cell, "%.1f", row.mean);
+    }
+    std::snprintf(cell + 30, 30, "%24s", cell);
+    cells += cell + 30;
+  }
+  std::printf("%-34s%7.1f%s  %s\n",
+              what.c_str() + (isFrame ? 0 : 2),
+              most,
+              cells.c_str(),
+              isReached ? "reached" : "MISSED");
+}
 
 }  // namespace
 
@@ -384,8 +513,7 @@ void measureStart(const char* file, const char* command) {
       app, Game::Options{{}, "terms.required = false\ntutorials.enabled = false\ndelivery.packages = false"});
   while (!Injection::Get<MetaHudController>() || Injection::Need<MoravelLoadingScreenController>().isShown())
     app.runFrame();
-  notes.add("= first touch after", milliseconds(CLOCK_MONOTONIC) - began);
-  notes.add("= first touch, main thread", milliseconds(CLOCK_THREAD_CPUTIME_ID));
+  notes.add("= first touch after, ms", milliseconds(CLOCK_MONOTONIC) - began, 300);
 
   const auto playFor = [&app](double seconds) {
     for (const double end = milliseconds(CLOCK_MONOTONIC) + 1000 * seconds;
@@ -401,51 +529,44 @@ void measureStart(const char* file, const char* command) {
   const double wall = milliseconds(CLOCK_MONOTONIC), all = milliseconds(CLOCK_PROCESS_CPUTIME_ID);
   playFor(5);
   notes.add("= minimised, % of a core",
-            100 * (milliseconds(CLOCK_PROCESS_CPUTIME_ID) - all) / (milliseconds(CLOCK_MONOTONIC) - wall));
+            100 * (milliseconds(CLOCK_PROCESS_CPUTIME_ID) - all) / (milliseconds(CLOCK_MONOTONIC) - wall),
+            1);
 }
 
 void measureRooms() {
   constexpr int runs = 3;
   const int days[] = {1, 60};
   std::vector<std::string> order;
-  std::map<std::string, Room> rooms[std::size(days)];
+  Rows players[std::size(days)];
+  const TemporaryFolder folder;
+  const auto folderOf = [&](const std::string& name) { return folder.path / name; };
+  const auto wait = [](std::vector<pid_t>& children) {
+    for (const pid_t child : std::exchange(children, {})) waitpid(child, nullptr, 0);
+  };
+  std::vector<pid_t> children;
   for (size_t player = 0; player < std::size(days); ++player) {
-    const TemporaryFolder folder;
-    std::vector<pid_t> players;
+    const auto name = [&](int run) {
+      return folderOf(std::to_string(days[player]) + "-" + std::to_string(run));
+    };
     for (int run = 0; run < runs; ++run)
-      players.push_back(split([&] { play(days[player], run, folder.path / std::to_string(run)); }));
-    for (const pid_t child : players) waitpid(child, nullptr, 0);
-    for (int run = 0; run < runs; ++run) {
-      std::ifstream notes(folder.path / std::to_string(run) / "notes");
-      std::map<std::string, std::vector<double>> seen;
-      for (std::string room, time; std::getline(notes, room, '\t') && std::getline(notes, time);) {
-        if (std::ranges::find(order, room) == order.end()) order.push_back(room);
-        seen[room].push_back(std::stod(time));
-      }
-      for (auto& [name, times] : seen) {
-        std::ranges::sort(times);
-        Room& room = rooms[player][name];
-        // The town moves in every second frame: the middle one would say little.
-        room.mean = std::min(room.mean, std::reduce(times.begin(), times.end()) / double(times.size()));
-        room.longest = std::min(room.longest, times.back());
-        room.late =
-            std::min(room.late, double(std::ranges::count_if(times, [](double t) { return t > 8.3; })));
-      }
-    }
+      children.push_back(split([&] { play(days[player], run, name(run)); }));
+    wait(children);
+    for (int run = 0; run < runs; ++run) read(name(run), players[player], order);
   }
-  std::printf("%-28s %28s\n%-28s", "", "mean / longest frame, ms (frames above 8.3)", "");
-  for (const int day : days) std::printf(" %20s", ("day " + std::to_string(day)).c_str());
-  std::puts("");
-  for (const std::string& name : order) {
-    std::printf("%-28s", name.c_str());
-    for (auto& player : rooms) {
-      const Room room = player[name];
-      char text[40] = "-";
-      if (room.mean < 1e9 && name[0] == '=') std::snprintf(text, sizeof text, "%.1f", room.mean);
-      if (room.mean < 1e9 && name[0] != '=')
-        std::snprintf(text, sizeof text, "%.1f / %.1f (%.0f)", room.mean, room.longest, room.late);
-      std::printf(" %20s", text);
-    }
-    std::puts("");
-  }
+  const auto printAll = [&] {
+    for (const std::string& what : std::exchange(order, {})) print(what, players);
+    std::fflush(stdout);
+  };
+  std::printf("%-34s%7s%24s%24s\n", "Frames: mean / longest, ms, late", "aim", "day 1", "day 60");
+  printAll();
+
+  // These take longer.
+  for (const int day : days)
+    children.push_back(split([&] { walkAnHour(day, folderOf("hour-" + std::to_string(day))); }));
+  children.push_back(split([&] { playForDays(folderOf("days")); }));
+  wait(children);
+  for (size_t player = 0; player < std::size(days); ++player)
+    read(folderOf("hour-" + std::to_string(days[player])), players[player], order);
+  read(folderOf("days"), players[1], order);
+  printAll();
 }

@@ -47,7 +47,7 @@ void makingUpAnOrder(benchmark::State& state) {
   const auto& solver = dynamic_cast<const OrderSolver2&>(orders.solver());
   for (auto _ : state) {
     for (const OrderGenerationItem& kind : orders.queueManager().GenerationItems()) {
-      benchmark::DoNotOptimize(solver.GetEntitiesForGenerationSetting(*kind.settings));
+      benchmark::DoNotOptimize(solver.GetEntitiesForGenerationSetting(*kind.settings, 2));
     }
   }
   state.SetItemsProcessed(state.iterations() * int64_t(orders.queueManager().GenerationItems().size()));

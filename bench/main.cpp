@@ -1,5 +1,6 @@
-// Without options, all rooms of the game and then its parts; `--benchmark_filter=board` measures some parts
-// alone.
+// Without options, all that players wait for; `--benchmark_filter=board` measures parts of the game alone,
+// and
+// `--benchmark_filter=.` all of them.
 
 #include <benchmark/benchmark.h>
 
@@ -12,7 +13,10 @@ int main(int count, char** arguments) {
     measureStart(arguments[2], arguments[3]);
     return 0;
   }
-  if (count == 1) measureRooms();
+  if (count == 1) {
+    measureRooms();
+    return 0;
+  }
   benchmark::Initialize(&count, arguments);
   if (benchmark::ReportUnrecognizedArguments(count, arguments)) return 1;
   benchmark::RunSpecifiedBenchmarks();
