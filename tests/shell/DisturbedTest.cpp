@@ -114,7 +114,7 @@ class DisturbedTest : public BusyPlayer, public testing::WithParamInterface<Doin
     watch();
     if (!m_isPlaying || ++m_step != m_disturbedAt || m_disturbance == Disturbance::None) return;
     if (m_disturbance == Disturbance::CutOff) return app->said.raise("connection offline");
-    if (m_disturbance == Disturbance::Muddled) return app->said.raise("connection muddled 2");
+    if (m_disturbance == Disturbance::Muddled) return app->said.raise("connection muddled 0.5");
     throw Disturbed();
   }
 

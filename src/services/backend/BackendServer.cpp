@@ -358,7 +358,13 @@ Json BackendServer::AbortFileUploads(const Call& call) {
 }
 
 Json BackendServer::GetFiles(const Call& call) {
-  m_database->run("delete from address where player = ? and isUpload = 0", call.player);
+  // The last ones hold on: another device of the player, or this one, may still be fetching from there.
+  constexpr int most = 100;
+  m_database->run(
+      "delete from address where player = ? and isUpload = 0"
+      " and rowid <= (select max(rowid) from address) - ?",
+      call.player,
+      most);
   Json addresses = Json::object();
   Rows files = m_database->ask("select name from file where player = ?", call.player);
   while (files.next()) {
