@@ -186,11 +186,15 @@ bool AssetBundleContentDeliveryService::layOut(const std::map<std::string, fs::p
                  last = m_folder / "assets.last";
   constexpr const char* planName = "laidOut.txt";
   const std::string plan = planOf(programPath("assets"), elsewhere);
-  if (readFile(shown / planName) == plan) {
-    setAssetFolder(shown);
-    return true;
-  }
   std::error_code ignored;
+  try {
+    if (readFile(shown / planName) == plan) {
+      setAssetFolder(shown);
+      return true;
+    }
+  } catch (const std::exception& error) {
+    Log::Exception("The delivered assets are laid out anew", error);
+  }
   try {
     fs::remove_all(next);
     mirror(programPath("assets"), next, "", elsewhere);

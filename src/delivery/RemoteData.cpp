@@ -109,7 +109,12 @@ Async<bool> UpdateRemoteCmsDataQueueItem::CheckForUpdate(std::string url, std::s
     if (fallback.empty()) co_return false;
     co_return co_await CheckForUpdate(std::exchange(fallback, {}), {});
   }
-  const std::string copy = readFile(remoteDataFile()).value_or("");
+  std::string copy;
+  try {
+    copy = readFile(remoteDataFile()).value_or("");
+  } catch (const std::exception& error) {
+    Log::Exception("The remote data is fetched anew", error);
+  }
   if (!copy.empty() && checksumOf(copy) == head.header("x-amz-meta-hash")) {
     Log::MessageRelease("Remote data hash matches the local computed one. No need to update");
     co_return true;

@@ -118,11 +118,16 @@ void ServiceFrameworkStorage::openSerializer(const fs::path& keyFile) {
   }
 }
 
+// Who the player is; all others can be done without for a while.
+static bool holdsAccount(const std::string& providerName) {
+  return providerName == "Backend" || providerName == "Device" || providerName == "SocialNetwork";
+}
+
 ProviderStorage& ServiceFrameworkStorage::GetStorage(const std::string& providerName) {
   Ref<ProviderStorage>& storage = m_storages[providerName];
   if (!storage) {
     storage = make<ProviderStorage>(m_folder / (providerName + ".dat"), m_serializer, m_worker);
-    m_isUnreadable |= storage->isUnreadable();
+    m_isUnreadable |= holdsAccount(providerName) && storage->isUnreadable();
   }
   return *storage;
 }

@@ -1,11 +1,15 @@
 #include "support/KilledRun.h"
 
 #include <dlfcn.h>
+#include <fcntl.h>
 #include <signal.h>
+#include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <atomic>
+#include <cerrno>
+#include <cstdarg>
 #include <cstdio>
 #include <mutex>
 #include <stdexcept>
@@ -32,13 +36,37 @@ static int change(bool changesFolder, int (*next)(Parameters...), Parameters... 
   return next(parameters...);
 }
 
+static std::string unwritable;
+static ino_t unreadable = 0;
+
+static bool refuse() {
+  errno = EIO;
+  return true;
+}
+// A file may get another name, and another one its name.
+static bool refusesToRead(const char* path) {
+  struct stat file;
+  return unreadable != 0 && stat(path, &file) == 0 && file.st_ino == unreadable && refuse();
+}
+static bool refusesToWrite(const char* path) { return !unwritable.empty() && unwritable == path && refuse(); }
+
 #define NEXT(name, ...) reinterpret_cast<int (*)(__VA_ARGS__)>(dlsym(RTLD_NEXT, name))
 
 // These stand between the game and the system.
 extern "C" {
 int rename(const char* from, const char* to) noexcept {
   static const auto next = NEXT("rename", const char*, const char*);
+  if (refusesToWrite(to)) return -1;
   return change(true, next, from, to);
+}
+int open(const char* path, int flags, ...) {
+  static const auto next = NEXT("open", const char*, int, mode_t);
+  va_list more;
+  va_start(more, flags);
+  const mode_t mode = flags & (O_CREAT | O_TMPFILE) ? va_arg(more, mode_t) : 0;
+  va_end(more);
+  const bool isWritten = (flags & O_ACCMODE) != O_RDONLY;
+  return (isWritten ? refusesToWrite(path) : refusesToRead(path)) ? -1 : next(path, flags, mode);
 }
 int unlink(const char* path) noexcept {
   static const auto next = NEXT("unlink", const char*);
@@ -85,6 +113,20 @@ EachChange::~EachChange() {
   isWatched = false;
   const std::lock_guard lock(watching);
   look = nullptr;
+}
+
+BadSector::BadSector(const std::filesystem::path& file, Refuses what) {
+  struct stat found;
+  if (what == Refuses::Writing) {
+    unwritable = file;
+  } else if (stat(file.c_str(), &found) == 0) {
+    unreadable = found.st_ino;
+  }
+}
+
+BadSector::~BadSector() {
+  unwritable.clear();
+  unreadable = 0;
 }
 
 }  // namespace mirrowen

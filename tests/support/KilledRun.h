@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <functional>
 
 namespace mirrowen {
@@ -20,6 +21,16 @@ class EachChange {
 
   // Of files, too, where there is nothing new to look at.
   int count() const;
+};
+
+// The disk refuses to read a file, or to write it, for as long as this is there.
+class BadSector {
+ public:
+  enum class Refuses : uint8_t { Reading, Writing };
+
+  BadSector(const std::filesystem::path& file, Refuses what);
+  ~BadSector();
+  BadSector(const BadSector&) = delete;
 };
 
 }  // namespace mirrowen

@@ -17,7 +17,12 @@ Engine_CrashReportingService::~Engine_CrashReportingService() {
 }
 
 void Engine_CrashReportingService::OnRegistered() {
-  if (const auto last = readFile(m_file)) Log::MessageRelease("The last run did not end by itself: " + *last);
+  try {
+    if (const auto last = readFile(m_file))
+      Log::MessageRelease("The last run did not end by itself: " + *last);
+  } catch (const std::exception& error) {
+    Log::Exception("Nobody knows how the last run ended", error);
+  }
   // For nobody else to read. Unlike what it will hold, that it is there need not outlast the device's own
   // end.
   std::error_code ignored;

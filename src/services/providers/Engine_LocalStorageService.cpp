@@ -221,11 +221,20 @@ Async<> Engine_LocalStorageService::verify(Models models, SaveRequests requests)
   }
 }
 
+// It holds nothing but what analytics will be told.
+static bool canBeginAnew(const IPersistentModel& model) { return model.name() == "CoreStateDiff"; }
+
 // Its whole file, where that is missing or short of room.
 Async<std::optional<std::string>> Engine_LocalStorageService::findWhatLacks(Ref<IPersistentModel> model) {
   const std::string name(model->name());
   const fs::path backup = co_await TrimBackupSaveFiles(model);
-  std::optional<std::string> bytes = co_await diskOf(m_provider).read(pathOf(name));
+  std::optional<std::string> bytes;
+  try {
+    bytes = co_await diskOf(m_provider).read(pathOf(name));
+  } catch (const std::system_error& e) {
+    if (!canBeginAnew(*model)) throw;
+    Log::Exception(name + " begins anew", e);
+  }
   if (!bytes && !backup.empty()) {
     Log::Error("The save file of model " + name + " is missing. Using " + backup.filename().string() + ".");
     co_return co_await diskOf(m_provider).read(backup);
