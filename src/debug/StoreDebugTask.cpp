@@ -19,8 +19,8 @@ namespace mirrowen {
 
 void StoreDebugTask::Enter() {
   CheckUserData();
-  Injection::Need<EventDispatcher>(InjectionContext::Shell)
-      .Add<GameEvents::NotificationConsumed>(*this, [](const GameEvents::NotificationConsumed& message) {
+  Injection::Need<EventDispatcher>().Add<GameEvents::NotificationConsumed>(
+      *this, [](const GameEvents::NotificationConsumed& message) {
         if (message.notificationId == "StoreDebug") CheckUserData();
       });
 }

@@ -122,7 +122,7 @@ bool RewardsManager::ApplyReward(const ApplyRewardData& grant) {
   const Rewards waiting(refused, items.end());
   items.erase(refused, items.end());
   const Ref<EventDispatcher> bus(metaBus());
-  const Ref<EventDispatcher> shellBus(Injection::Get<EventDispatcher>(InjectionContext::Shell));
+  const Ref<EventDispatcher> shellBus(Injection::Get<EventDispatcher>());
   GameEvents::RewardsClaimed claimed{{}, data.context, data.reason, data.rewardId, data.rewardInstanceId, {}};
 
   // An error in one reward, or in somebody who hears of it, takes none of the others from the player.

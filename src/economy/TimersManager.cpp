@@ -202,8 +202,8 @@ void TimersManager::recharge(TimerState& state, DateTime now) {
   const float oldValue = stat->GetValue();
   // Where this fills the currency up, it stops the timer as well.
   stat->AddToValue(definition.m_rechargeValue * float(periods), false);
-  Injection::Need<EventDispatcher>(InjectionContext::Shell)
-      .Dispatch(GameEvents::CurrencyTimerRecharged{{}, &state, oldValue, stat->GetValue()});
+  Injection::Need<EventDispatcher>().Dispatch(
+      GameEvents::CurrencyTimerRecharged{{}, &state, oldValue, stat->GetValue()});
   state.lastExecutionTime = last + TimeSpan::fromSeconds(double(periods) * period.totalSeconds());
   save();
 }

@@ -31,7 +31,7 @@
 
 namespace mirrowen {
 
-static ConditionUpdater* conditions() { return Injection::Get<ConditionUpdater>(LiveOpsManager::Context); }
+static ConditionUpdater* conditions() { return Injection::Get<ConditionUpdater>(); }
 
 LiveOpsManager::LiveOpsManager() : m_schedule(make<LiveOpsSchedule>(*this)) {}
 LiveOpsManager::~LiveOpsManager() = default;

@@ -26,7 +26,7 @@ void ScheduleManager::Initialize() {
       }
     }
   }
-  if (auto* conditions = Injection::Get<ConditionUpdater>(Context)) {
+  if (auto* conditions = Injection::Get<ConditionUpdater>()) {
     conditions->AddConditionUpdater(*this,
                                     ConditionUpdater::Progression | ConditionUpdater::Currency |
                                         ConditionUpdater::FeatureFlag | ConditionUpdater::EndOfContent |
@@ -36,7 +36,7 @@ void ScheduleManager::Initialize() {
 }
 
 void ScheduleManager::Destroy() {
-  if (auto* conditions = Injection::Get<ConditionUpdater>(Context)) conditions->RemoveConditionUpdater(*this);
+  if (auto* conditions = Injection::Get<ConditionUpdater>()) conditions->RemoveConditionUpdater(*this);
   m_allTemplates.clear();
   m_allOccurrences.clear();
   m_usedOccurrences.clear();
@@ -91,7 +91,7 @@ void ScheduleManager::EvaluateConditions() {
   for (const Ref<LiveOpScheduleTemplate>& forWhom : m_allTemplates) {
     if (!forWhom->IsUsed()) hasChanged |= forWhom->Evaluate();
   }
-  auto* conditions = Injection::Get<ConditionUpdater>(Context);
+  auto* conditions = Injection::Get<ConditionUpdater>();
   if (hasChanged && conditions) conditions->EvaluateScheduleUpdaters();
 }
 

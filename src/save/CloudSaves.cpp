@@ -200,7 +200,7 @@ void CloudSaves::tellCloudSave(std::vector<CloudSaveResult> results, const Servi
 }
 
 static void tellSupport(const std::string& reason, const char* otherwise) {
-  auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Shell);
+  auto* bus = Injection::Get<EventDispatcher>();
   if (!bus) return;
   GameEvents::SupportCase event;
   event.name = reason.empty() ? otherwise : reason;

@@ -98,8 +98,8 @@ void MetaModule::CreateTasks() {
 }
 
 void MetaModule::OnStateChanged(ModuleLifecycle lifecycle) {
-  Injection::Need<EventDispatcher>(InjectionContext::Shell)
-      .Dispatch(ModuleLifecycleEnabledEvent{{}, Ref<AbstractModule>(this), lifecycle});
+  Injection::Need<EventDispatcher>().Dispatch(
+      ModuleLifecycleEnabledEvent{{}, Ref<AbstractModule>(this), lifecycle});
 }
 
 }  // namespace mirrowen

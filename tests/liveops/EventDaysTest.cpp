@@ -97,7 +97,7 @@ class EventDaysTest : public EverydayPlayer, public testing::WithParamInterface<
   // A gift may be there as soon as the town is.
   void answerAtStart() override {
     EverydayPlayer::answerAtStart();
-    auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Shell);
+    auto* bus = Injection::Get<EventDispatcher>();
     if (!bus || heard == app) return;
     heard = Weak(app.get());
     bus->Add<GameEvents::RewardsClaimed>(*app, [this](const GameEvents::RewardsClaimed& claimed) {

@@ -43,9 +43,8 @@ struct PlayedGame : SavedGame {
     Injection::Map<Assets>(make<Assets>(*world, assetPath("")));
     Injection::Map<Preferences>(make<Preferences>(folder / "preferences.json"));
     Injection::Map<EventDispatcher>(InjectionContext::Shell, make<EventDispatcher>());
-    Injection::Get<EventDispatcher>(InjectionContext::Shell)
-        ->Add<GameEvents::AccountDeletion>(
-            *models, [this](const auto& event) { deletionEvents += event.context + event.userId; });
+    Injection::Get<EventDispatcher>()->Add<GameEvents::AccountDeletion>(
+        *models, [this](const auto& event) { deletionEvents += event.context + event.userId; });
     Injection::Map<FocusManager>(make<FocusManager>());
     world->layout.add(*stage, [this] { stage->layOut(); });
     auto* root = &world->root().createChild("ui").add<MoravelUIController>();

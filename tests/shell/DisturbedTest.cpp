@@ -143,7 +143,7 @@ class DisturbedTest : public BusyPlayer, public testing::WithParamInterface<Doin
 
   // What the player got, and why: for those who look for a fault.
   void listen() {
-    auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Shell);
+    auto* bus = Injection::Get<EventDispatcher>();
     if (!bus || m_bus.get() == bus) return;
     m_bus = bus;
     bus->Add<GameEvents::RewardsClaimed>(*app, [this](const GameEvents::RewardsClaimed& claimed) {

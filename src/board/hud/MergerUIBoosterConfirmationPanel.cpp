@@ -76,7 +76,7 @@ void MergerUIBoosterConfirmationPanel::update() {
 void MergerUIBoosterConfirmationPanel::DoCompleteHide() {
   AnimatedLayerElement::DoCompleteHide();
   m_previewedEntity.reset();
-  Injection::Need<EventDispatcher>(InjectionContext::Shell).Dispatch(BoosterPanelClosedEvent());
+  Injection::Need<EventDispatcher>().Dispatch(BoosterPanelClosedEvent());
 }
 
 }  // namespace mirrowen

@@ -24,7 +24,7 @@ void FeedbackCellLiveOpFeature::Activate() {
   if (!m_goalProvider) return;
   m_goalProvider->onGoalProgress.add(m_whileActive, [this](ILiveOpGoal* goal) {
     if ((goal && goal->HasRewardBeenCollected()) || (definition().m_doNotShowInCore && isOnBoard())) return;
-    auto* notes = Injection::Get<AbstractFeedbackCellController>(InjectionContext::Meta);
+    auto* notes = Injection::Get<AbstractFeedbackCellController>();
     if (notes) notes->Notify(*this);
   });
 }

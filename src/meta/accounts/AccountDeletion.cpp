@@ -22,8 +22,7 @@ static constexpr const char* c_accountIsDeletedKey = "AccountIsDeleted";
 static constexpr const char* c_deletedAccountIdKey = "DeletedAccountId";
 
 static void tellAnalytics(const char* context, const std::string& userId = {}) {
-  Injection::Need<EventDispatcher>(InjectionContext::Shell)
-      .Dispatch(GameEvents::AccountDeletion{{}, context, userId});
+  Injection::Need<EventDispatcher>().Dispatch(GameEvents::AccountDeletion{{}, context, userId});
 }
 
 static Preferences& preferences() { return Injection::Need<Preferences>(); }

@@ -50,8 +50,8 @@ void IdentityProviderSignOutPopup::OnSignOutButtonClicked() {
 }
 
 void IdentityProviderSignOutPopup::DoShow() {
-  Injection::Need<EventDispatcher>(InjectionContext::Shell)
-      .Add<IdentityLinkageChangedEvent>(*this, [this](const IdentityLinkageChangedEvent&) { Close(); });
+  Injection::Need<EventDispatcher>().Add<IdentityLinkageChangedEvent>(
+      *this, [this](const IdentityLinkageChangedEvent&) { Close(); });
   IdentityPopup::DoShow();
 }
 

@@ -86,7 +86,7 @@ Async<bool> CloudSaveAtStart::Resolve() {
     Log::Error("Fatal error loading cloud saves. The game goes on with what is on this device");
     GameEvents::SupportCase failure;
     failure.name = "CloudLoad_UseLocal_DeserializationFailure";
-    Injection::Need<EventDispatcher>(InjectionContext::Shell).Dispatch(failure);
+    Injection::Need<EventDispatcher>().Dispatch(failure);
     co_return false;
   }
   const bool isOrdered = isCloudLoadOrdered();

@@ -151,9 +151,8 @@ void CloudSaveManager::tellLinkageChange(IdentityProviderType type, bool isSigni
                         m_identity->providerType == IdentityLinkProviderType::SocialNetworkLimited;
   const std::string providerId =
       isSocial && socialNetwork() ? socialNetwork()->storage().GetString(StorageKeys::SocialNetworkId) : "";
-  Injection::Need<EventDispatcher>(InjectionContext::Shell)
-      .Dispatch(
-          IdentityLinkageChangedEvent{{}, type, isSigningIn, m_previousUserId, m_currentUserId, providerId});
+  Injection::Need<EventDispatcher>().Dispatch(
+      IdentityLinkageChangedEvent{{}, type, isSigningIn, m_previousUserId, m_currentUserId, providerId});
 }
 
 // ---- Signing in

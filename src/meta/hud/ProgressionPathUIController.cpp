@@ -11,10 +11,9 @@ namespace mirrowen {
 COMPONENT_TYPE(ProgressionPathUIController, Component, ())
 
 void ProgressionPathUIController::onEnabled() {
-  Injection::Need<EventDispatcher>(InjectionContext::Shell)
-      .Add<TutorialFinishedEvent>(*this, [this](const TutorialFinishedEvent&) {
-        if (auto* animator = object().find<Animator>()) animator->setTrigger("Special Appear");
-      });
+  Injection::Need<EventDispatcher>().Add<TutorialFinishedEvent>(*this, [this](const TutorialFinishedEvent&) {
+    if (auto* animator = object().find<Animator>()) animator->setTrigger("Special Appear");
+  });
 }
 
 }  // namespace mirrowen

@@ -27,10 +27,8 @@ namespace mirrowen {
 static constexpr const char* messagePrefix = "inboxMessage";
 
 void InboxManager::Initialize() {
-  Injection::Need<ConditionUpdater>(InjectionContext::Meta)
-      .AddConditionUpdater(*this, ConditionUpdater::Progression | ConditionUpdater::FeatureFlag, [this] {
-        EvaluateConditions();
-      });
+  Injection::Need<ConditionUpdater>().AddConditionUpdater(
+      *this, ConditionUpdater::Progression | ConditionUpdater::FeatureFlag, [this] { EvaluateConditions(); });
   // Before that nobody knows which letters are there.
   if (auto* server = IServiceManager::Find<IServerTimeService>())
     server->onServerTimeReceived.add(*this, [this](DateTime) { onMessagesStatusChanged.raise(); });
@@ -179,8 +177,8 @@ void InboxManager::LoadState() {
 }
 
 void FetchInboxTask::Enter() {
-  Injection::Need<ConditionUpdater>(InjectionContext::Meta)
-      .AddConditionUpdater(*this, ConditionUpdater::FeatureFlag, [this] { load(); });
+  Injection::Need<ConditionUpdater>().AddConditionUpdater(
+      *this, ConditionUpdater::FeatureFlag, [this] { load(); });
 }
 
 void FetchInboxTask::load() {

@@ -16,7 +16,7 @@ void NotificationPermissionsPopupHandler::answer(bool mayCall) {
   auto& preferences = Injection::Need<Preferences>();
   preferences.setInt(MetaSettingsPopup::s_notifPrefsKey, mayCall);
   preferences.save();
-  Injection::Need<EventDispatcher>(InjectionContext::Shell).Dispatch(NotificationsPopupCancelledEvent());
+  Injection::Need<EventDispatcher>().Dispatch(NotificationsPopupCancelledEvent());
   Close();
 }
 

@@ -253,8 +253,8 @@ void ProgressionHandlingTask::levelUp() {
     return;
   }
   m_queue->Add(make<PlayerLevelUpQueueItem>(*level, *next));
-  Injection::Need<EventDispatcher>(InjectionContext::Shell)
-      .Dispatch(GameEvents::LevelUp{{}, next->playerLevel(), next->rewardItems()});
+  Injection::Need<EventDispatcher>().Dispatch(
+      GameEvents::LevelUp{{}, next->playerLevel(), next->rewardItems()});
   afterQueue([this] { checkLevel(); });
 }
 

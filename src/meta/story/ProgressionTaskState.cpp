@@ -76,7 +76,7 @@ void ProgressionTaskState::CommitComplete() {
         ApplyRewardData(items, RewardContext::Progression(), RewardReasonProgression::Task(), id));
   }
   takeCoins(cost);
-  Injection::Need<EventDispatcher>(InjectionContext::Shell).Dispatch(CoinsSpentEvent{{}, "task", cost});
+  Injection::Need<EventDispatcher>().Dispatch(CoinsSpentEvent{{}, "task", cost});
   storyPath().ProcessStep(ProgressionStep::Completed, *m_storyNode);
   ModelManager* models = Injection::Get<ModelManager>();
   if (!items.empty() && models) models->cloud().CloudSave(CloudSavePriority::Low);

@@ -71,8 +71,8 @@ void StoryProgressionPath::onMoved(ProgressionNode& node) {
   m_step = node.completedStep();
   if (&node == m_progressionGateNode.get() || !before.hasAddress() || before.goal() == m_current.goal())
     return;
-  Injection::Need<EventDispatcher>(InjectionContext::Shell)
-      .Dispatch(GameEvents::GameDayCompleted{{}, std::atoi(before.goal().c_str())});
+  Injection::Need<EventDispatcher>().Dispatch(
+      GameEvents::GameDayCompleted{{}, std::atoi(before.goal().c_str())});
 }
 
 bool StoryProgressionPath::IsEndOfContent() const {

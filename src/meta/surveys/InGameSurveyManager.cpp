@@ -68,11 +68,11 @@ DateTime InGameSurvey::GetLastOccurrenceDate() const {
 
 void InGameSurveyManager::Initialize() {
   FetchTitleDataSurveys();
-  Injection::Need<ConditionUpdater>(InjectionContext::Meta)
-      .AddConditionUpdater(*this,
-                           ConditionUpdater::Progression | ConditionUpdater::LiveOp |
-                               ConditionUpdater::EndOfContent | ConditionUpdater::FeatureFlag,
-                           [this] { EvaluateConditions(); });
+  Injection::Need<ConditionUpdater>().AddConditionUpdater(
+      *this,
+      ConditionUpdater::Progression | ConditionUpdater::LiveOp | ConditionUpdater::EndOfContent |
+          ConditionUpdater::FeatureFlag,
+      [this] { EvaluateConditions(); });
 }
 
 void InGameSurveyManager::Destroy() {

@@ -15,6 +15,7 @@
 #include "engine/World.h"
 #include "foundation/Injection.h"
 #include "foundation/ManagerController.h"
+#include "foundation/MetaBus.h"
 #include "foundation/MoravelSettings.h"
 #include "liveops/ILiveOpsManager.h"
 #include "meta/MetaPriorityManager.h"
@@ -41,17 +42,15 @@ bool TutorialManager::isEnabled() const {
 
 void TutorialManager::Initialize() {
   if (!isEnabled()) return;
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Meta)) {
-    bus->Add<GameEvents::CloseCore>(*this, [this](const auto&) { m_allowedLiveOps.reset(); });
-    bus->Add<GameEvents::RequestPlayCore>(*this, [this](const auto&) { m_isBoardComing = 5; });
-    bus->Add<HintEvent>(*this, [this](const HintEvent& hint) {
-      m_isBoardOutOfMoves = hint.move.type == PotentialMoveType::Empty;
-    });
-    bus->Add<GameEvents::AdWatched>(
-        *this, [this](const auto&) { SetTutorialCompleted(CmsId::parse("Game-AdsIntroduction")); });
-    // A lesson that led there has nothing to go on with.
-    bus->Add<GameEvents::AdGaveNothing>(*this, [this](const auto&) { ClearActiveTutorial(); });
-  }
+  hearMeta<GameEvents::CloseCore>(*this, [this](const auto&) { m_allowedLiveOps.reset(); });
+  hearMeta<GameEvents::RequestPlayCore>(*this, [this](const auto&) { m_isBoardComing = 5; });
+  hearMeta<HintEvent>(*this, [this](const HintEvent& hint) {
+    m_isBoardOutOfMoves = hint.move.type == PotentialMoveType::Empty;
+  });
+  hearMeta<GameEvents::AdWatched>(
+      *this, [this](const auto&) { SetTutorialCompleted(CmsId::parse("Game-AdsIntroduction")); });
+  // A lesson that led there has nothing to go on with.
+  hearMeta<GameEvents::AdGaveNothing>(*this, [this](const auto&) { ClearActiveTutorial(); });
   const TutorialConfiguration* configuration =
       CMS::content() ? CMS::content()->m_tutorialConfiguration.get() : nullptr;
   if (!configuration) return;
@@ -235,8 +234,7 @@ void TutorialManager::ClearActiveTutorial() {
   if (interceptor()) interceptor()->RemoveInterceptEvaluator(*this);
   if (backButton()) backButton()->UnregisterHook(*this);
   onActiveTutorialCompleted.raise();
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Shell))
-    bus->Dispatch(TutorialFinishedEvent{{}, id});
+  if (auto* bus = Injection::Get<EventDispatcher>()) bus->Dispatch(TutorialFinishedEvent{{}, id});
 }
 
 bool TutorialManager::hasActiveTutorial() const { return m_activeTutorial && !isHint(*m_activeTutorial); }

@@ -187,7 +187,7 @@ void BankController::tellSuccess(const PurchaseAttemptData& attempt,
   store.SavePendingChanges();
   Console::guard([&] { tellMeta(receiptOf(*attempt.Product)); });
   onPurchaseSuccess.tell(attempt, queue);
-  Injection::Need<ConditionUpdater>(InjectionContext::Meta).EvaluatePurchaseUpdaters();
+  Injection::Need<ConditionUpdater>().EvaluatePurchaseUpdaters();
 }
 
 // ---- For money
@@ -295,7 +295,7 @@ bool BankController::tellSupport(const std::string& transaction, bool isGranted)
   if (wasUngiven != isGranted) return false;
   GameEvents::SupportCase event;
   event.name = isGranted ? "RewardFailureResolved" : "ApplyRewardFailed_MetaReload";
-  if (auto* bus = Injection::Get<EventDispatcher>(InjectionContext::Shell)) bus->Dispatch(event);
+  if (auto* bus = Injection::Get<EventDispatcher>()) bus->Dispatch(event);
   return true;
 }
 

@@ -33,13 +33,13 @@ void StoreManagerTask::start() {
   store.Products.onProductActivated.add(
       *this, [this](AbstractStoreProduct& product) { OnProductActivated(product); });
   Injection::Need<TimersManager>().onTick.add(*this, [this] { requestTurn(); });
-  Injection::Need<ConditionUpdater>(InjectionContext::Meta)
-      .AddConditionUpdater(*this, ConditionUpdater::All, [&store] { store.EvaluateConditionItems(); });
+  Injection::Need<ConditionUpdater>().AddConditionUpdater(
+      *this, ConditionUpdater::All, [&store] { store.EvaluateConditionItems(); });
 }
 
 void StoreManagerTask::Exit() {
   m_isRunning = false;
-  Injection::Need<ConditionUpdater>(InjectionContext::Meta).RemoveConditionUpdater(*this);
+  Injection::Need<ConditionUpdater>().RemoveConditionUpdater(*this);
 }
 
 void StoreManagerTask::Update() {
