@@ -3,6 +3,7 @@
 #include <functional>
 #include <set>
 
+#include "content/data/cutscenes/ChatContent.h"
 #include "content/data/cutscenes/CutsceneContent.h"
 #include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
@@ -15,6 +16,7 @@
 #include "content/data/liveops/LiveOpsDatabase.h"
 #include "content/data/liveops/ScheduleDeliveryData.h"
 #include "content/data/localisation/LocalisationDatabase.h"
+#include "content/data/map/CharacterDefinitions.h"
 #include "content/data/map/ShopItemDefinition.h"
 #include "content/data/rewards/SupportGifts.h"
 #include "content/data/settings/InGameSurveys.h"
@@ -59,6 +61,7 @@ class Search {
         checkLevel(record, place);
         if (auto* lesson = dynamic_cast<AbstractTutorialDefinition*>(&record)) checkLesson(*lesson, place);
         if (auto* scene = dynamic_cast<CutsceneDefinition*>(&record)) checkScene(*scene, place);
+        if (auto* talk = dynamic_cast<ChatDefinition*>(&record)) checkTalk(*talk, place);
       });
     }
     checkGenerators();
@@ -130,6 +133,18 @@ class Search {
       if (command == wanted.end() || command->second != &config->recordType())
         add(place, choreography->m_Id + " has no command for " + config->GetOrphanText());
     }
+  }
+
+  void checkTalk(const ChatDefinition& talk, const std::string& place) {
+    std::set<const CharacterDefinition*> people;
+    for (const Ref<ChatNode>& node : talk.m_nodes) {
+      const auto* line = dynamic_cast<const ChatNodeText*>(node.get());
+      if (const CharacterDefinition* speaker = line ? line->m_character.value() : nullptr)
+        people.insert(speaker);
+    }
+    if (people.size() == 2 &&
+        talk.GetSideForCharacter(*people.begin()) == talk.GetSideForCharacter(*people.rbegin()))
+      add(place, "both stand on the same side: characterConfigurations should name one for the other");
   }
 
   // Customers of the market want what generators bring that count there.

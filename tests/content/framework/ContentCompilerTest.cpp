@@ -130,6 +130,9 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
         R"({ "hall": { "type": "CutsceneDefinition", "template": "hello", "configs": [
     { "CutsceneCommandConfigChat": { "templateCommandId": 2 } },
     { "CutsceneCommandConfigChat": { "templateCommandId": 3 } } ] } })");
+  write("content/mapCharacters.json", R"({ "ann": {}, "bob": {} })");
+  write("content/chats.json", R"({ "quarrel": { "nodes": [
+    { "ChatNodeText": { "character": "ann" } }, { "ChatNodeText": { "character": "bob" } } ] } })");
   write("localisation/locTexts.json", R"({ "hi": "Hi", "bye": "Bye" })");
   write("localisation.ja/locTexts.json", R"({ "hi": "やあ" })");
   write("skins/skinItemIds.json", R"({ "news": {} })");
@@ -154,6 +157,7 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
   }
   EXPECT_EQ(mistakes, "");
   EXPECT_EQ(found, R"(content/cutscenes/hall: hello has no command for Chat (3)
+content/chats/quarrel: both stand on the same side: characterConfigurations should name one for the other
 content/tutorials/lesson: step 1 knows no object "dor"
 gameplay/boardLayoutDefinitions/a: clothes has levels 0 to 1, no 2
 gameplay/gameEntities/wardrobe: no customer wants what it makes: it has no Lvl1Output
