@@ -4,6 +4,7 @@
 #include "engine/EnumNames.h"
 #include "foundation/Injection.h"
 #include "liveops/ILiveOpsManager.h"
+#include "liveops/LiveOpExtensionMethods.h"
 #include "save/records/economy/LiveOpResultRecords.h"
 #include "state/conditions/ConditionComparisonUtil.h"
 #include "state/conditions/ConditionResolvers.h"
@@ -12,9 +13,7 @@
 namespace mirrowen {
 
 static bool resolveRank(const LeaderboardRankCondition& condition) {
-  const ILiveOpsManager* manager = Injection::Get<ILiveOpsManager>();
-  const LiveOpEventId* eventId = condition.m_eventId.value();
-  const ILiveOpEvent* event = manager && eventId ? manager->GetLiveOpEvent(eventId) : nullptr;
+  const ILiveOpEvent* event = RunningEvent(condition.m_eventId.value());
   const auto* leaderboard = event ? event->TryGetFeatureProcessor<ILeaderboardLiveOpFeature>() : nullptr;
   const auto rank = leaderboard ? leaderboard->playerRank() : std::nullopt;
   // The other way round than everywhere else: content says "higher than 4th" and means the first three.

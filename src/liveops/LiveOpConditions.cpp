@@ -5,7 +5,6 @@
 
 #include "content/CMSService.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
-#include "content/data/liveops/LiveOpsDatabase.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "liveops/ILiveOpsManager.h"
@@ -19,22 +18,16 @@
 
 namespace mirrowen {
 
-// Null while the event does not run.
-static const ILiveOpEvent* findEvent(const LiveOpEventId* eventId) {
-  const ILiveOpsManager* manager = Injection::Get<ILiveOpsManager>();
-  return manager && eventId ? manager->GetLiveOpEvent(eventId) : nullptr;
-}
-
 // The first feature of the running event that is a T, or null.
 template <class T>
 static const T* findFeature(const VeskItemReference<LiveOpEventId>& eventId) {
-  const ILiveOpEvent* event = findEvent(eventId.value());
+  const ILiveOpEvent* event = RunningEvent(eventId.value());
   return event ? event->TryGetFeatureProcessor<T>() : nullptr;
 }
 
 template <class Condition>
 static DateTime endOfEvent(const Condition& condition, std::optional<DateTime>) {
-  const ILiveOpEvent* event = findEvent(condition.m_eventId.value());
+  const ILiveOpEvent* event = RunningEvent(condition.m_eventId.value());
   return event ? event->GetEndDate() : DateTime::max();
 }
 
@@ -71,7 +64,7 @@ static bool resolvePlayed(const HasPlayedLiveOpCondition& condition) {
 }
 
 static bool resolveRunning(const LiveOpRunningCondition& condition) {
-  const ILiveOpEvent* event = findEvent(condition.m_eventId.value());
+  const ILiveOpEvent* event = RunningEvent(condition.m_eventId.value());
   return condition.m_liveOpNotRunning ? !event : event && !event->isForeshadowing();
 }
 
@@ -83,7 +76,7 @@ static bool resolveProgress(const LiveOpProgressCondition& condition) {
 }
 
 static bool resolveCompletionRate(const LiveOpCompletionRateCondition& condition) {
-  const ILiveOpEvent* event = findEvent(condition.m_eventId.value());
+  const ILiveOpEvent* event = RunningEvent(condition.m_eventId.value());
   if (!event) return false;
   const auto* goals = event->TryGetFeatureProcessor<ILiveOpFeatureGoalProvider>();
   return !goals || ConditionComparisonUtil::ResolveDouble(
@@ -91,7 +84,7 @@ static bool resolveCompletionRate(const LiveOpCompletionRateCondition& condition
 }
 
 static DateTime durationDate(const LiveOpDurationCondition& condition, std::optional<DateTime>) {
-  const ILiveOpEvent* event = findEvent(condition.m_eventId.value());
+  const ILiveOpEvent* event = RunningEvent(condition.m_eventId.value());
   if (!event) return DateTime::max();
   switch (condition.m_liveOpComparison) {
     case LiveOpDurationConditionComparison::FromStartDate_After:
@@ -106,7 +99,7 @@ static DateTime durationDate(const LiveOpDurationCondition& condition, std::opti
 
 static bool resolveDuration(const LiveOpDurationCondition& condition) {
   DateTime now;
-  if (!findEvent(condition.m_eventId.value()) || !ConditionTimeUtils::GetTrustedTime(now)) return false;
+  if (!RunningEvent(condition.m_eventId.value()) || !ConditionTimeUtils::GetTrustedTime(now)) return false;
   const DateTime date = durationDate(condition, std::nullopt);
   const bool after = condition.m_liveOpComparison == LiveOpDurationConditionComparison::FromStartDate_After ||
                      condition.m_liveOpComparison == LiveOpDurationConditionComparison::FromEndDate_After;

@@ -32,11 +32,14 @@ FeatureTutorial* GetEventTutorials(const LiveOpEventDefinition* event) {
   return tutorials;
 }
 
-ILiveOpEvent* RunningSeason() {
+ILiveOpEvent* RunningEvent(const LiveOpEventId* id) {
   const auto* liveOps = Injection::Get<ILiveOpsManager>();
+  return liveOps && id ? liveOps->GetLiveOpEvent(id) : nullptr;
+}
+
+ILiveOpEvent* RunningSeason() {
   const LiveOpsDatabase* content = CMS::liveOps();
-  if (!liveOps || !content) return nullptr;
-  return liveOps->GetLiveOpEvent(content->m_eventIds->GetById(LiveOpEventId::SeasonPass));
+  return RunningEvent(content ? content->m_eventIds->GetById(LiveOpEventId::SeasonPass) : nullptr);
 }
 
 void ScheduleEventNotifications(const LiveOpEventDefinition* event, INotificationSource& source) {

@@ -10,6 +10,7 @@ class ILiveOpEvent;
 class ILiveOpGoal;
 class LiveOpCutscenes;
 class LiveOpEventDefinition;
+class LiveOpEventId;
 class INotificationSource;
 
 // Small questions about events and their looks. All of them take a missing event for one that has nothing.
@@ -17,7 +18,8 @@ class INotificationSource;
 LiveOpCutscenes* GetEventCutscenes(const LiveOpEventDefinition* event);
 // Their texts say the event's name, in the language of this moment, for "[EVENTNAME]".
 FeatureTutorial* GetEventTutorials(const LiveOpEventDefinition* event);
-// Null while there is none.
+// Null while it doesn't run, and for no id.
+ILiveOpEvent* RunningEvent(const LiveOpEventId* id);
 ILiveOpEvent* RunningSeason();
 // Has the player reminded of what the event's content wants to be told, in place of what was booked before
 // for that run or date of it.

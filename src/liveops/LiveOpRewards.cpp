@@ -49,9 +49,8 @@ static SeasonPassLiveOpFeature* seasonPass() {
 }
 
 static void grantPoints(RewardItemLiveOpPoints& points, const ApplyRewardData&, WalletEventData&) {
-  const auto* liveOps = Injection::Get<ILiveOpsManager>();
-  const LiveOpEventId* id = CMS::liveOps()->m_eventIds->GetById(CmsId::parse(points.m_LiveOpId));
-  const ILiveOpEvent* event = liveOps ? liveOps->GetLiveOpEvent(id) : nullptr;
+  const ILiveOpEvent* event =
+      RunningEvent(CMS::liveOps()->m_eventIds->GetById(CmsId::parse(points.m_LiveOpId)));
   auto* goals = event ? event->TryGetFeatureProcessor<CollectionGoalListLiveOpFeature>() : nullptr;
   if (!goals || !event->IsRunningEventLogic()) {
     return Log::Error("[RewardsManager] - There are no goals that points of " + points.m_LiveOpId +

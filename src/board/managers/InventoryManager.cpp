@@ -14,13 +14,13 @@
 #include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/InventoryDefinitions.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
-#include "content/data/liveops/LiveOpsDatabase.h"
 #include "content/data/rewards/RewardItems.h"
 #include "economy/CurrencyManager.h"
 #include "economy/RewardScope.h"
 #include "economy/RewardsManager.h"
 #include "foundation/Log.h"
 #include "liveops/ILiveOpsManager.h"
+#include "liveops/LiveOpExtensionMethods.h"
 #include "services/Analytics.h"
 
 namespace mirrowen {
@@ -129,10 +129,7 @@ void InventoryManager::RefreshSlots() {
 }
 
 static const ISeasonPassLiveOpFeature* seasonPass() {
-  const LiveOpsDatabase* content = CMS::liveOps();
-  const LiveOpEventId* id = content ? content->m_eventIds->GetById("SeasonPass") : nullptr;
-  const auto* liveOps = Injection::Get<ILiveOpsManager>();
-  const ILiveOpEvent* event = liveOps && id ? liveOps->GetLiveOpEvent(id) : nullptr;
+  const ILiveOpEvent* event = RunningSeason();
   return event ? event->TryGetFeatureProcessor<ISeasonPassLiveOpFeature>() : nullptr;
 }
 

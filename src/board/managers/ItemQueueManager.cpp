@@ -14,6 +14,7 @@
 #include "engine/TypeName.h"
 #include "foundation/Log.h"
 #include "liveops/ILiveOpsManager.h"
+#include "liveops/LiveOpExtensionMethods.h"
 
 namespace mirrowen {
 namespace {
@@ -29,9 +30,7 @@ bool isPrioritised() {
 void markLiveOpItem(GameEntityDto& item, const GameEntityDefinition* definition) {
   const auto* liveOpItem =
       definition ? definition->GetComponentDefinition<LiveOpItemComponent::Definition>() : nullptr;
-  const auto* liveOps = Injection::Get<ILiveOpsManager>();
-  const LiveOpEventId* eventId = liveOpItem ? liveOpItem->m_liveOpId.value() : nullptr;
-  const ILiveOpEvent* event = liveOps && eventId ? liveOps->GetLiveOpEvent(eventId) : nullptr;
+  const ILiveOpEvent* event = liveOpItem ? RunningEvent(liveOpItem->m_liveOpId.value()) : nullptr;
   if (!event) return;
   const auto record = make<LiveOpItemComponentDto>();
   record->m_liveOpInstanceId = event->instanceId();

@@ -14,6 +14,7 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "liveops/ILiveOpsManager.h"
+#include "liveops/LiveOpExtensionMethods.h"
 
 namespace mirrowen {
 
@@ -24,12 +25,11 @@ Ref<System> LiveOpItemSystem(Contexts& contexts) {
     return liveOpItem && !item.has<DeadComponent>() && liveOpItem->liveOpInstanceId.empty();
   };
   return rule(contexts.game(), fits, holds, [](GameEntity& item) {
-    const auto* liveOps = Injection::Get<ILiveOpsManager>();
     auto& liveOpItem = item.get<LiveOpItemComponent>();
     const LiveOpEventId* eventId = liveOpItem.liveOpId();
     if (!eventId) {
       Log::Error("[LiveOpItemSolver] Found a LiveOpItemComponent without a liveOpId");
-    } else if (const ILiveOpEvent* event = liveOps ? liveOps->GetLiveOpEvent(eventId) : nullptr) {
+    } else if (const ILiveOpEvent* event = RunningEvent(eventId)) {
       liveOpItem.liveOpInstanceId = event->instanceId();
       item.announce<LiveOpItemComponent>();  // to be saved
     }
@@ -42,8 +42,7 @@ EventPoints EventPoints::Of(const GameEntity& item) {
   const auto* reward = liveOpItem ? item.find<RewardComponent>() : nullptr;
   const RewardDefinition* definition = reward ? reward->rewardDefinition() : nullptr;
   if (definition) found.points = definition->GetRewardItemType<RewardItemLiveOpEventPoint>();
-  const auto* liveOps = Injection::Get<ILiveOpsManager>();
-  if (found.points && liveOps) found.event = liveOps->GetLiveOpEvent(liveOpItem->liveOpId());
+  if (found.points) found.event = RunningEvent(liveOpItem->liveOpId());
   if (found.event) found.feature = found.event->TryGetFeatureProcessor<IBoardPointsLiveOpFeature>();
   return found;
 }

@@ -13,6 +13,7 @@
 #include "foundation/MetaBus.h"
 #include "liveops/ILiveOpsManager.h"
 #include "liveops/LiveOpEvent.h"
+#include "liveops/LiveOpExtensionMethods.h"
 #include "liveops/LiveOpGameEvents.h"
 #include "liveops/LiveOpRewards.h"
 #include "liveops/features/LiveOpFeatures.h"
@@ -31,11 +32,10 @@ MilestoneLiveOpGoal::MilestoneLiveOpGoal(MilestoneGoalDefinition& definition, in
 Ref<RewardDefinition> MilestoneLiveOpGoal::reward() const {
   const auto& content = static_cast<const MilestoneGoalDefinition&>(definition());
   if (content.m_conditionalRewards.empty()) return content.m_reward;
-  const auto* liveOps = Injection::Get<ILiveOpsManager>();
   const auto reward = make<RewardDefinition>();
   bool isReplaced = false;
   for (const Ref<LiveOpConditionalRewardItem>& other : content.m_conditionalRewards) {
-    if (!other || !liveOps || !liveOps->GetLiveOpEvent(other->m_liveOpEventId.value())) continue;
+    if (!other || !RunningEvent(other->m_liveOpEventId.value())) continue;
     reward->m_rewardItems.insert(
         reward->m_rewardItems.end(), other->m_rewards.begin(), other->m_rewards.end());
     isReplaced = isReplaced || other->m_type == RewardModifierType::Overwrite;

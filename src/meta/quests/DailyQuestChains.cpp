@@ -11,6 +11,7 @@
 #include "foundation/Log.h"
 #include "foundation/RandomNumberGenerator.h"
 #include "liveops/ILiveOpsManager.h"
+#include "liveops/LiveOpExtensionMethods.h"
 #include "save/records/player/QuestSaveRecords.h"
 #include "state/conditions/DataConditionalResolver.h"
 
@@ -25,8 +26,7 @@ const LiveOpRunningCondition* EventOf(const QuestDefinition& quest) {
 
 static bool hasADayLeft(const LiveOpRunningCondition& condition) {
   if (!DataConditionalResolver::Instance().Resolve(condition)) return false;
-  const auto* liveOps = Injection::Get<ILiveOpsManager>();
-  const ILiveOpEvent* event = liveOps ? liveOps->GetLiveOpEvent(condition.m_eventId.value()) : nullptr;
+  const ILiveOpEvent* event = RunningEvent(condition.m_eventId.value());
   const DateTime now = Injection::Need<TimersManager>().GetServerPreferredNow();
   return !event || event->GetEndDate() - now >= TimeSpan::fromDays(1);
 }

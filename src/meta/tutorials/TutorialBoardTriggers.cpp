@@ -21,6 +21,7 @@
 #include "content/data/orders/CustomerOrderDefinition.h"
 #include "foundation/Injection.h"
 #include "liveops/ILiveOpsManager.h"
+#include "liveops/LiveOpExtensionMethods.h"
 #include "meta/MetaUpdateExecutor.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "meta/tutorials/TutorialObjectReferenceUtil.h"
@@ -150,13 +151,8 @@ bool doItemsWait(const QueuedItemTutorialTriggerDefinition& trigger) {
          });
 }
 
-const ILiveOpEvent* eventOf(const LiveOpEventId* id) {
-  const auto* liveOps = Injection::Get<ILiveOpsManager>();
-  return liveOps ? liveOps->GetLiveOpEvent(id) : nullptr;
-}
-
 bool isEventShown(const LiveOpDeeplinkTutorialTriggerDefinition& trigger) {
-  const auto* event = dynamic_cast<const Object*>(eventOf(trigger.m_eventId.value()));
+  const auto* event = dynamic_cast<const Object*>(RunningEvent(trigger.m_eventId.value()));
   const MergerUIGoalsController* customers = event ? TutorialTriggers::Customers() : nullptr;
   const CoreDeeplinkController* shortcuts = customers ? customers->deeplinkController() : nullptr;
   const DeeplinkPlaceholder* shortcut = shortcuts ? shortcuts->GetByTarget(*event) : nullptr;
@@ -165,7 +161,8 @@ bool isEventShown(const LiveOpDeeplinkTutorialTriggerDefinition& trigger) {
 
 // Counted from the last visit, or from the day on which the event began.
 bool wasBoardNotSeen(const LiveOpBoardNotSeenTutorialTriggerDefinition& trigger) {
-  const ILiveOpEvent* event = TutorialTriggers::OpenBoard() ? eventOf(trigger.m_eventId.value()) : nullptr;
+  const ILiveOpEvent* event =
+      TutorialTriggers::OpenBoard() ? RunningEvent(trigger.m_eventId.value()) : nullptr;
   const IBoardManager* board = event && event->board() ? event->board()->boardManagerReference() : nullptr;
   if (!board) return false;
   const Guid lastVisit = board->boardTrackingManager()->GetLastOpenedSession();

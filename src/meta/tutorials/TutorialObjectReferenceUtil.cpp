@@ -23,6 +23,7 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "liveops/ILiveOpsManager.h"
+#include "liveops/LiveOpExtensionMethods.h"
 #include "meta/collection/CollectionManager.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/quests/DailyQuestManager.h"
@@ -63,8 +64,7 @@ const Object* orderOfCustomer(const CoreCustomerDefinition& customer) {
 }
 
 const Object* eventOfFamily(const LiveOpEventId& family) {
-  const auto* liveOps = Injection::Get<ILiveOpsManager>();
-  return liveOps ? dynamic_cast<const Object*>(liveOps->GetLiveOpEvent(&family)) : nullptr;
+  return dynamic_cast<const Object*>(RunningEvent(&family));
 }
 
 const Object* eventOf(const LiveOpEventDefinition& wanted) {

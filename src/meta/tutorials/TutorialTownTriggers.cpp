@@ -16,6 +16,7 @@
 #include "foundation/Log.h"
 #include "liveops/ILiveOpGoal.h"
 #include "liveops/ILiveOpsManager.h"
+#include "liveops/LiveOpExtensionMethods.h"
 #include "meta/ITutorialManager.h"
 #include "meta/MetaPriorityManager.h"
 #include "meta/collection/CardLessons.h"
@@ -142,8 +143,7 @@ bool canChooseUpgrade(const MapMultipleUpgradeUnlockTriggerDefinition& trigger) 
 }
 
 bool hasEventReward(const LiveOpRewardReadyTriggerDefinition& trigger) {
-  const auto* liveOps = Injection::Get<ILiveOpsManager>();
-  const ILiveOpEvent* event = liveOps ? liveOps->GetLiveOpEvent(trigger.m_eventId.value()) : nullptr;
+  const ILiveOpEvent* event = RunningEvent(trigger.m_eventId.value());
   const auto* goals = event ? event->TryGetFeatureProcessor<ILiveOpFeatureGoalProvider>() : nullptr;
   return goals && std::ranges::any_of(goals->Goals(), [](const ILiveOpGoal* goal) {
            return goal->IsCompleted() && !goal->HasRewardBeenCollected();
