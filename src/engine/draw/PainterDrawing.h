@@ -259,6 +259,7 @@ struct Painter::Drawing {
   const ShadowMask& shadowMask(int width, int height, int radius, int blur);
 
   void fetchAhead(const RectInt& area) const;
+  void keep(const RectInt& area, std::vector<Pixel>& pixels) const;
   void draw(Tile& tile) const;
   // Some of its steps, over what is there.
   void draw(const Tile& tile, size_t from, size_t to) const;

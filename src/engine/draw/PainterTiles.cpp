@@ -2,6 +2,17 @@
 
 namespace engine {
 
+// A tile as it is, row by row.
+void Painter::Drawing::keep(const RectInt& area, std::vector<Pixel>& pixels) const {
+  pixels.clear();
+  pixels.reserve(size_t(tileWidth) * tileHeight);
+  for (int y = area.y; y < area.y + area.height; ++y) {
+    const Pixel* const row = at(area.x, y);
+    pixels.insert(pixels.end(), row, row + area.width);
+    pixels.resize(size_t(y - area.y + 1) * tileWidth);
+  }
+}
+
 void Painter::Drawing::draw(Tile& tile) const {
   const std::vector<uint64_t>&prints = tile.prints, &lastPrints = tile.lastPrints;
   const size_t count = tile.steps.size();
@@ -12,11 +23,7 @@ void Painter::Drawing::draw(Tile& tile) const {
     if (tile.covered) return;
     for (int y = 0; y < area.height; ++y) std::fill_n(at(area.x, area.y + y), area.width, background);
   };
-  const auto keepIn = [&](std::vector<Pixel>& pixels) {
-    pixels.resize(size_t(tileWidth) * tileHeight);
-    for (int y = 0; y < area.height; ++y)
-      std::copy_n(at(area.x, area.y + y), area.width, &pixels[size_t(y) * tileWidth]);
-  };
+  const auto keepIn = [&](std::vector<Pixel>& pixels) { keep(area, pixels); };
   const auto mix = [&](const std::vector<Pixel>& other, uint32_t part) {
     for (int y = 0; y < area.height; ++y)
       pixels::mix(at(area.x, area.y + y), &other[size_t(y) * tileWidth], part, area.width);
@@ -68,7 +75,7 @@ void Painter::Drawing::draw(Tile& tile) const {
     clear();
   }
   const bool keeps = same > from + 1 && same < count;
-  std::vector<Pixel> below;
+  thread_local std::vector<Pixel> below;
   while (from < end) {
     const int fade = fadeOf(from);
     size_t next = from + 1;
@@ -87,8 +94,8 @@ void Painter::Drawing::draw(Tile& tile) const {
 }
 
 void Painter::Drawing::draw(const Tile& tile, size_t from, size_t to) const {
-  std::vector<int> open;
-  Saved saved;
+  thread_local std::vector<int> open;
+  thread_local Saved saved;
   for (size_t i = from; i < to; ++i) {
     const Step& step = steps[tile.steps[i].index];
     if (step.mask != (open.empty() ? -1 : open.back())) changeMask(tile.area, open, step.mask, saved);
@@ -144,11 +151,7 @@ void Painter::Drawing::changeMask(const RectInt& area, std::vector<int>& open, i
   for (; open.size() < wanted.size(); open.push_back(wanted[open.size()])) {
     if (masks[size_t(wanted[open.size()])].leavesAlone(area)) continue;
     if (saved.size() <= open.size()) saved.resize(open.size() + 1);
-    std::vector<Pixel>& before = saved[open.size()];
-    before.resize(size_t(tileWidth) * tileHeight);
-    for (int y = 0; y < area.height; ++y) {
-      std::copy_n(at(area.x, area.y + y), area.width, &before[size_t(y) * tileWidth]);
-    }
+    keep(area, saved[open.size()]);
   }
 }
 
