@@ -204,6 +204,7 @@ class Tour final : public PlayableBoard {
   }
 
   void town() {
+    closeAll();
     Stage& stage = m_app.stage();
     const Vector2 from = stage.size() * 0.5f;
     measure("town, still", 120);
