@@ -2,15 +2,10 @@
 
 namespace engine {
 
-// A tile as it is, row by row.
 void Painter::Drawing::keep(const RectInt& area, std::vector<Pixel>& pixels) const {
-  pixels.clear();
-  pixels.reserve(size_t(tileWidth) * tileHeight);
-  for (int y = area.y; y < area.y + area.height; ++y) {
-    const Pixel* const row = at(area.x, y);
-    pixels.insert(pixels.end(), row, row + area.width);
-    pixels.resize(size_t(y - area.y + 1) * tileWidth);
-  }
+  pixels.resize(size_t(tileWidth) * tileHeight);
+  for (int y = 0; y < area.height; ++y)
+    std::copy_n(at(area.x, area.y + y), area.width, &pixels[size_t(y) * tileWidth]);
 }
 
 void Painter::Drawing::draw(Tile& tile) const {
