@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "content/framework/CmsId.h"
-#include "foundation/InjectionContext.h"
+#include "foundation/Injection.h"
 
 namespace mirrowen {
 
@@ -43,6 +43,12 @@ class ITutorialManager {
  protected:
   ~ITutorialManager() = default;
 };
+
+// Whether the player is being taught something. Not in tests without lessons.
+inline bool isLessonOn() {
+  const auto* lessons = Injection::Get<ITutorialManager>();
+  return lessons && lessons->hasActiveTutorial();
+}
 
 // A manager whose room has lessons of its own. It is asked all the time: it names those that may come now,
 // and nobody has to hear of changes. Lessons that the player has had, and nulls, do no harm.

@@ -97,8 +97,7 @@ void MetaGameplayTask::Exit() {
 // its phases: the board is theirs meanwhile. False when there is nothing new to tell, or the event is on
 // already: then it is played on the board.
 static bool showEndOfContentEvent() {
-  const auto* tutorials = Injection::Get<ITutorialManager>();
-  if (!EndOfContentManager::IsAtEndOfContent() || (tutorials && tutorials->hasActiveTutorial())) return false;
+  if (!EndOfContentManager::IsAtEndOfContent() || isLessonOn()) return false;
   const auto& liveOps = Injection::Need<ILiveOpsManager>();
   for (const ILiveOpEvent* event : liveOps.GetLiveOpEvents()) {
     if (!event->isEndOfContentEvent()) continue;

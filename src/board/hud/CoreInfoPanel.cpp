@@ -82,9 +82,7 @@ void CoreInfoPanel::update() {
   const GridBuyback* sold = Injection::Need<IGridHandler>().buyback();
   const bool offersBack = !item && sold && sold->Peek();
   setActive(m_item, item != nullptr);
-  const auto* tutorials = Injection::Get<ITutorialManager>();
-  const bool isLesson = tutorials && tutorials->hasActiveTutorial();
-  setActive(m_hint, !item && !offersBack && !isLesson);
+  setActive(m_hint, !item && !offersBack && !isLessonOn());
   if (m_buyback) {
     m_buyback->object().setActive(offersBack);
     if (offersBack) m_buyback->SetItem(*sold);

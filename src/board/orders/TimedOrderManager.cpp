@@ -209,10 +209,7 @@ void TimedOrderManager::watch(TimedProceduralGameplayOrder& order, DateTime now)
   if (!order.lowOnTime() && left < m_timedOrderSlot->timedDefinition->m_lowOnTimeThreshold) {
     order.SetLowOnTime();
   }
-  const auto* tutorials = Injection::Get<ITutorialManager>();
-  if (left <= TimeSpan() && !(tutorials && tutorials->hasActiveTutorial())) {
-    tellMeta(OrderTimedOutEvent(m_parent, order));
-  }
+  if (left <= TimeSpan() && !isLessonOn()) tellMeta(OrderTimedOutEvent(m_parent, order));
 }
 
 void TimedOrderManager::TimeoutOrder(GameplayOrder& timedOut) {

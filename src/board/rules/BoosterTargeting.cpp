@@ -264,7 +264,7 @@ InputInterceptResult BoosterBoardRestrictionSystem::ShouldIntercept(Vector2 scre
 }
 
 void BoosterBoardRestrictionSystem::pointerClick(const Pointer&) {
-  if (!Injection::Need<ITutorialManager>().hasActiveTutorial()) Cancel();
+  if (!isLessonOn()) Cancel();
 }
 
 // ---- The choice

@@ -49,8 +49,7 @@ GameMatcher triggered() {
 // A chest that nothing has come out of yet can still be merged: opening it wants a thought, the first time.
 // Not while a lesson tells the player to.
 bool wantsWarning(const GameEntity& item) {
-  const auto* lessons = Injection::Get<ITutorialManager>();
-  if (lessons && lessons->hasActiveTutorial()) return false;
+  if (isLessonOn()) return false;
   return item.has<ChestSpawnWarningComponent>() && item.has<MergeLevelComponent>() &&
          item.has<TimerLockComponent>() && item.has<GeneratorInventoryComponent>() &&
          !item.has<GeneratorTallyComponent>();
@@ -108,8 +107,7 @@ Ref<System> GeneratorEnergyCheck(Contexts& contexts) {
       return false;
     }
     if (energy->GetValue() >= float(cost)) return true;
-    const auto* tutorials = Injection::Get<ITutorialManager>();
-    if (tutorials && tutorials->hasActiveTutorial()) {
+    if (isLessonOn()) {
       energy->SetValue(float(cost), true);  // no lesson ends for want of energy
       return true;
     }

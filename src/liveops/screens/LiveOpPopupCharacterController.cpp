@@ -26,8 +26,7 @@ void LiveOpPopupCharacterController::Refresh() {
   using enum LiveOpPopupCharacterAnimation;
   const auto* goals = feature<ILiveOpFeatureGoalProvider>();
   const ILiveOpPhase* phase = liveOp()->GetCurrentPhase();
-  const auto* lessons = Injection::Get<ITutorialManager>();
-  if (lessons && lessons->hasActiveTutorial()) return SetAnimation(Idle);
+  if (isLessonOn()) return SetAnimation(Idle);
   if (!goals || !phase || phase->phaseId() < LiveOpPhaseId::Running) return SetAnimation(Idle);
   if (phase->phaseId() != LiveOpPhaseId::Running)
     return SetAnimation(goals->HasCompletedAllGoals() ? EventEndedComplete : EventEndedIncomplete);
