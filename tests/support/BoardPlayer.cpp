@@ -284,6 +284,12 @@ static bool isSpareTool(const GameEntity& item) {
   return best > (isBest(&item) ? 1 : 0);
 }
 
+// No customer wants it: it waits for its other half.
+static bool isKeepsake(const GameEntity& item) {
+  return !isTool(item) && item.definition() && !item.has<ActivationMethodComponent>() &&
+         !item.definition()->HasComponentDefinition<CustomerTargetComponent::Definition>();
+}
+
 bool BoardPlayer::makeRoom(const std::vector<Item>& items) {
   if (hasRoom()) return false;
   const auto valueOf = [](const Item& item) {
@@ -294,7 +300,7 @@ bool BoardPlayer::makeRoom(const std::vector<Item>& items) {
   std::vector<Item> sorted = items;
   if (!isRich) std::ranges::stable_sort(sorted, {}, valueOf);
   for (const Item& item : sorted) {
-    const bool isNeeded = isTool(*item.entity) && !isSpareTool(*item.entity);
+    const bool isNeeded = isKeepsake(*item.entity) || (isTool(*item.entity) && !isSpareTool(*item.entity));
     if (!item.canDrag || !item.entity->has<SellableComponent>() || isNeeded) continue;
     contexts()
         .playerMove()
@@ -333,8 +339,7 @@ bool BoardPlayer::useStorage(const std::vector<Item>& items) {
   for (const Item& item : items) {
     // Who puts the only oven away can't bake for days.
     if (!isRich && isTool(*item.entity) && !isSpareTool(*item.entity)) continue;
-    // What can't be sold waits for its other half.
-    if (!isRich && !item.entity->has<SellableComponent>()) continue;
+    if (!isRich && isKeepsake(*item.entity)) continue;
     if (!item.canDrag || storage.StoreGameEntity(*item.entity) != InvalidStorageReason::None) continue;
     item.entity->set<DeadComponent>();
     ++m_diary["stored"];
@@ -364,7 +369,8 @@ bool BoardPlayer::takeOut() {
 // What the panel below the board offers for an item.
 bool BoardPlayer::takeOffer(const std::vector<Item>& items) {
   for (const Item& item : items) {
-    const bool isKept = isTool(*item.entity) && !item.entity->has<TimerLockComponent>();
+    const bool isKept = (isTool(*item.entity) && !item.entity->has<TimerLockComponent>()) ||
+                        (!isRich && isKeepsake(*item.entity));
     for (const ItemOffer& offer : ItemActions::GetOffers(*item.entity)) {
       const bool takesAway = offer.action == ItemAction::Sell || offer.action == ItemAction::Delete;
       if (!offer.isPossible || (takesAway && isKept)) continue;
