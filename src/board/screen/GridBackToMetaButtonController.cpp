@@ -28,7 +28,7 @@ void GridBackToMetaButtonController::DoHide() {
 }
 
 void GridBackToMetaButtonController::showBadge() {
-  if (m_badgeIndicator) m_badgeIndicator->setActive(CoreDeeplinkTaskItem::IsTaskReady());
+  setActive(m_badgeIndicator, CoreDeeplinkTaskItem::IsTaskReady());
 }
 
 void GridBackToMetaButtonController::CloseCore() {

@@ -71,7 +71,7 @@ void LeaderboardPlayer::SetPlayer(const LeaderboardEntry& entry,
 void LeaderboardStanding::Refresh() {
   const auto* profile = IServiceManager::Find<ISocialProfileService>();
   if (m_profileImage && profile) ShowAvatar(*m_profileImage, profile->AvatarUrl());
-  if (m_isCrown) m_isCrown->setActive(IsPreviousWinner(*liveOp()));
+  setActive(m_isCrown, IsPreviousWinner(*liveOp()));
   const auto* feature = this->feature<LocalLeaderboardLiveOpFeature>();
   const ILeaderboard* ranking = feature ? feature->leaderboard() : nullptr;
   const int32_t rank = ranking ? ranking->GetPlayerEntry().rank : 0;

@@ -105,7 +105,7 @@ void LeaderboardLiveOpStartingPopup::DoCompleteClose() {
 // ---- The list
 
 void LeaderboardLiveOpRunningPopup::OnInitialise() {
-  if (m_info) m_info->setActive(!InfoPopupOf(m_phase->liveOpEvent()).empty());
+  setActive(m_info, !InfoPopupOf(m_phase->liveOpEvent()).empty());
   if (!m_list) return;
   m_list->onEditDetails.set(*this, [this] { (void)editDetails(); });
 }

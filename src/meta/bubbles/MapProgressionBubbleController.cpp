@@ -39,9 +39,9 @@ void MapProgressionBubbleController::SetupForState() {
   const AbstractStoryProgressionNode* node = currentTask();
   if (!node || !coins()) return;
   const int32_t owned = std::max(int32_t(std::lrint(coins()->GetValue())), 0), cost = node->coinCost();
-  if (m_active) m_active->setActive(!node->isBlocked() && owned >= cost);
-  if (m_price) m_price->setActive(cost > 0);
-  if (m_talk) m_talk->setActive(cost <= 0);
+  setActive(m_active, !node->isBlocked() && owned >= cost);
+  setActive(m_price, cost > 0);
+  setActive(m_talk, cost <= 0);
   if (m_starCostLabel) m_starCostLabel->m_text = node->savings();
 }
 

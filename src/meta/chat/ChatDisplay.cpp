@@ -23,7 +23,7 @@ COMPONENT_TYPE(ChatDisplay,
 void ChatDisplay::DoPlace() {
   PopupBase::DoPlace();
   disableFade = true;
-  if (m_finishChatButton) m_finishChatButton->setActive(false);
+  setActive(m_finishChatButton, false);
   if (m_scrollView) m_viewBottom = needRect(m_scrollView->object()).m_anchorMin.y;
 }
 
@@ -110,7 +110,7 @@ void ChatDisplay::AddNode(ChatNodeInstance& node) {
 
 void ChatDisplay::makeRoomForKeyboard(bool isWriting) {
   constexpr float keyboard = 0.35f;
-  if (m_more) m_more->setActive(!isWriting);
+  setActive(m_more, !isWriting);
   if (!m_scrollView) return;
   needRect(m_scrollView->object()).m_anchorMin.y = isWriting ? keyboard : m_viewBottom;
   m_scrollView->setEnabled(!isWriting);
@@ -124,9 +124,7 @@ void ChatDisplay::scrollToBottom() {
   m_scrollView->setNormalizedPosition({0, 0});
 }
 
-void ChatDisplay::OnChatCompleted() {
-  if (m_finishChatButton) m_finishChatButton->setActive(true);
-}
+void ChatDisplay::OnChatCompleted() { setActive(m_finishChatButton, true); }
 
 void ChatDisplay::OnChatCompleteButtonClick() {
   onNextButton.raise();

@@ -134,8 +134,8 @@ void ChatNodeTemplateInstance::ShowCardLayout() {
 }
 
 void ChatNodeTemplateInstance::showLayout(bool isCard) {
-  if (m_cardLayout) m_cardLayout->setActive(isCard);
-  if (m_chatLayout) m_chatLayout->setActive(!isCard);
+  setActive(m_cardLayout, isCard);
+  setActive(m_chatLayout, !isCard);
 }
 
 // ---- A word of the player's
@@ -151,7 +151,7 @@ void ChatNodeInputInstance::InitializeNode(const ChatNode& node) {
                                Loc::GetTranslationById("ui-chat-input-validation-characters");
     m_validationColor = m_validationText->m_color;
   }
-  if (m_buttonCompleteIcon) m_buttonCompleteIcon->setActive(false);
+  setActive(m_buttonCompleteIcon, false);
   if (!m_inputField) return;
   m_inputField->setText("");
   m_inputField->changed.add(*this, [this](const std::string& text) {
@@ -180,8 +180,8 @@ void ChatNodeInputInstance::OnButtonClicked() {
   m_inputField->m_interactable = false;
   Injection::Need<Stage>().setFocus(nullptr);
   if (m_button) m_button->m_interactable = false;
-  if (m_buttonText) m_buttonText->setActive(false);
-  if (m_buttonCompleteIcon) m_buttonCompleteIcon->setActive(true);
+  setActive(m_buttonText, false);
+  setActive(m_buttonCompleteIcon, true);
   m_completed = true;
 }
 

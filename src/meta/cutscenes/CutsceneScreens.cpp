@@ -24,9 +24,9 @@ void CutsceneOverlay::SetRunner(CutsceneRunner& runner) {
 
 void CutsceneOverlay::setState(SkipState state) {
   m_skipState = state;
-  if (m_buttonRoot) m_buttonRoot->setActive(state != SkipState::Disabled);
-  if (m_prompt) m_prompt->setActive(state == SkipState::Prompt);
-  if (m_confirm) m_confirm->setActive(state == SkipState::Confirm);
+  setActive(m_buttonRoot, state != SkipState::Disabled);
+  setActive(m_prompt, state == SkipState::Prompt);
+  setActive(m_confirm, state == SkipState::Confirm);
 }
 
 void CutsceneOverlay::SetSkipEnabled(bool enabled) {

@@ -31,7 +31,7 @@ void CurrencyButtonContent::show(CurrencyId currency, bool isFree, const std::st
     m_costLabel->object().setActive(!isFree);
     m_costLabel->m_text = text;
   }
-  if (m_freeLabel) m_freeLabel->setActive(isFree);
+  setActive(m_freeLabel, isFree);
   if (currency == CurrencyId::None) currency = CurrencyId::Coins;
   const RewardTypeSettings* settings =
       Injection::Need<RewardSettingsController>().GetRewardSettingsForCurrencyId(currency);

@@ -35,7 +35,7 @@ void EndOfContentEntryPoint::showRanking() const {
   const int32_t rank = ranking ? ranking->playerRank().value_or(0) : 0;
   const auto* currencies = Injection::Get<CurrencyManager>();
   const CurrencyStat* stars = currencies ? currencies->GetCurrency(CurrencyId::Stars) : nullptr;
-  if (m_ranking) m_ranking->setActive(rank > 0);
+  setActive(m_ranking, rank > 0);
   if (m_rankDisplay) m_rankDisplay->m_text = std::to_string(rank);
   if (m_starsDisplay) m_starsDisplay->m_text = std::to_string(stars ? int64_t(stars->GetValue()) : 0);
 }

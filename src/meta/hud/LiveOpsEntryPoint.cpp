@@ -57,7 +57,7 @@ void LiveOpsEntryPoint::UpdateViewState() {
   // Nor when it is over, and prizes wait.
   if (m_timer) m_timer->object().setActive(GetTimeLeft() > TimeSpan());
   if (m_breadcrumbUIController) m_breadcrumbUIController->SetBreadcrumb(GetBreadcrumbNumber());
-  if (m_alertBadge) m_alertBadge->setActive(GetBreadcrumbNumber() == 0 && HasAlertToShow());
+  setActive(m_alertBadge, GetBreadcrumbNumber() == 0 && HasAlertToShow());
 }
 
 void LiveOpsEntryPoint::OnEntryPointButton() {

@@ -125,7 +125,7 @@ void MetaHudStoryProgressButton::UpdateState() {
   const bool canPay = !isAtEnd && coins() && coins()->GetValue() >= float(node->coinCost());
   const bool isNewDay = dynamic_cast<const GoalIntroProgressionNode*>(node) != nullptr;
   const bool hasBegun = node && node->HasCompletedStep(ProgressionStep::Unlocked);
-  if (m_badge) m_badge->setActive(isNewDay || (canPay && !hasBegun));
+  setActive(m_badge, isNewDay || (canPay && !hasBegun));
   if (m_savings) {
     m_savings->m_text = isAtEnd ? "" : node->savings();
     m_savings->object().parent()->setActive(!m_savings->m_text.empty());

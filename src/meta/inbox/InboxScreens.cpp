@@ -83,7 +83,7 @@ void InboxPopup::DoPlace() {
     m_cell.instantiate(*m_messageCellsContainer)->Initialise(*message);
     isEmpty = false;
   }
-  if (m_emptyText) m_emptyText->setActive(isEmpty);
+  setActive(m_emptyText, isEmpty);
 }
 
 void InboxMessageCell::Initialise(InboxMessage& message) {
@@ -104,7 +104,7 @@ void InboxMessageCell::show() {
   const InboxTagDefinition* tag = CMS::settings()->m_inboxTagDefinitions->GetById("reward");
   if (m_rewardTag && tag) m_rewardTag->Show(assetGuid(tag->m_prefab));
   if (m_rewardTag) m_rewardTag->object().setActive(tag && m_message->HasPendingRewards());
-  if (m_newTag) m_newTag->setActive(!isRead && !m_message->HasPendingRewards());
+  setActive(m_newTag, !isRead && !m_message->HasPendingRewards());
   if (auto* group = object().find<CanvasGroup>()) group->m_alpha = isRead ? 0.72f : 1;
 }
 

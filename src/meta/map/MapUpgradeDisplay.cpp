@@ -78,9 +78,7 @@ void MapUpgradeOptionDisplay::Configure(MapUpgradeDisplay& display,
   if (m_baseIcon) m_baseIcon->showOption(&option, isOnlyFreeOne ? -1 : uiIndex);
 }
 
-void MapUpgradeOptionDisplay::SetSelected(bool selected) {
-  if (m_activeIcon) m_activeIcon->setActive(selected);
-}
+void MapUpgradeOptionDisplay::SetSelected(bool selected) { setActive(m_activeIcon, selected); }
 
 void MapUpgradeOptionDisplay::OnClick() {
   if (m_display) m_display->SelectByUIIndex(m_uiIndex);
@@ -108,12 +106,12 @@ void MapUpgradeDisplay::Configure(const MapUpgradeDefinition& upgrade,
     m_optionList.emplace_back(option);
   }
   // With a choice, it comes with the first tap.
-  if (m_button) m_button->setActive(variants.size() < 2);
+  setActive(m_button, variants.size() < 2);
 }
 
 void MapUpgradeDisplay::SelectByUIIndex(int32_t index) {
   m_selectedUIIndex = index;
-  if (m_button) m_button->setActive(true);
+  setActive(m_button, true);
   for (size_t i = 0; i < m_optionList.size(); ++i) {
     if (m_optionList[i]) m_optionList[i]->SetSelected(int32_t(i) == index);
   }

@@ -55,9 +55,9 @@ void MetaItemPreviewDisplayPopup::Configure(MetaItemPreviewRunner& runner, const
   if (m_costText) m_costText->m_text = std::to_string(data.cost);
   showCurrency(data.currency);
   if (m_liveOpGoalIndexText) m_liveOpGoalIndexText->m_text = std::to_string(data.liveOpGoalIndex + 1);
-  if (m_liveOpGoalMilestoneWrapper) m_liveOpGoalMilestoneWrapper->setActive(data.liveOpGoalIndex >= 0);
-  if (m_confirmButton) m_confirmButton->setActive(data.canBuy);
-  if (m_cantAffordButton) m_cantAffordButton->setActive(!data.canBuy);
+  setActive(m_liveOpGoalMilestoneWrapper, data.liveOpGoalIndex >= 0);
+  setActive(m_confirmButton, data.canBuy);
+  setActive(m_cantAffordButton, !data.canBuy);
   if (data.forceShowTooltip) OnCantAfford();
   m_isPremium = data.isPremium;
   m_trackingSource = data.trackingSource;

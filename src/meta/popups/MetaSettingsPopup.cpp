@@ -159,7 +159,7 @@ void MetaSettingsPopup::DoShow() {
   const LanguageDefinition* language = Loc::GetCurrentLanguage();
   if (m_selectLanguageLabel && language) m_selectLanguageLabel->m_text = language->displayName;
   showLinks();
-  if (m_copied) m_copied->setActive(false);
+  setActive(m_copied, false);
   if (m_inboxEntrypoint) {
     m_inboxEntrypoint->setActive(FeatureModel::IsFeatureActive(GameFeature::Settings_Inbox));
     auto* letters = m_inboxEntrypoint->findBelow<BreadcrumbUIController>(Inactive::Include);
@@ -171,7 +171,7 @@ void MetaSettingsPopup::DoShow() {
   const bool isNews = settings.ShouldIndicateIdentityLinkage();
   if (m_supportButtonBreadcrumb)
     m_supportButtonBreadcrumb->setActive(settings.ShouldIndicateCustomerSupportStateChange());
-  if (m_signInButtonBreadcrumb) m_signInButtonBreadcrumb->setActive(isNews);
+  setActive(m_signInButtonBreadcrumb, isNews);
   auto& player = Injection::Need<PlayerModel>();
   if (!isNews) return;
   player.behaviour.SetSeenIdentityLinkageNotification();
@@ -203,7 +203,7 @@ void MetaSettingsPopup::OnManageAccountButtonClicked() {
 
 void MetaSettingsPopup::OnReportBugButton() {
   WebPages::openHelp();
-  if (m_supportButtonBreadcrumb) m_supportButtonBreadcrumb->setActive(false);
+  setActive(m_supportButtonBreadcrumb, false);
 }
 void MetaSettingsPopup::TermsAndConditionsButton() { WebPages::openTerms(); }
 void MetaSettingsPopup::PrivacyPolicyButton() { WebPages::openPrivacyPolicy(); }

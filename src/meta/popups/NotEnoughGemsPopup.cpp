@@ -60,8 +60,8 @@ void NotEnoughGemsPopupOld::Setup(int32_t requiredAmount,
   m_requiredAmount = std::abs(requiredAmount);
   m_missingGemsAmountLabel->m_text = std::to_string(m_requiredAmount);
   const bool canGoThere = canGoToBank();
-  if (m_goToBankButton) m_goToBankButton->setActive(canGoThere);
-  if (m_okButton) m_okButton->setActive(!canGoThere);
+  setActive(m_goToBankButton, canGoThere);
+  setActive(m_okButton, !canGoThere);
   if (m_contextCostLabel) m_contextCostLabel->m_text = std::to_string(std::abs(cost));
   if (m_contextItem) m_contextItem->object().setActive(item != nullptr);
   if (m_contextItem && item) m_contextItem->SetGameEntity(*item);

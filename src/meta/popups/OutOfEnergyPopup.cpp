@@ -155,7 +155,7 @@ static std::string percentOf(CurrencyId energy) {
 
 void OutOfEnergyPopup::showPrice() {
   const bool isLower = !isFreeByLesson() && IsAdsEnergyDiscountActive();
-  if (m_adsDiscountReady) m_adsDiscountReady->setActive(isLower);
+  setActive(m_adsDiscountReady, isLower);
   if (m_labelAdsDiscountReady && isLower) m_labelAdsDiscountReady->m_text = percentOf(m_energy);
   if (isFreeByLesson()) return m_costCurrencyContent->SetFree(CurrencyId::Gems);
   if (const auto cost = GetEnergyRefillCost()) m_costCurrencyContent->SetValue(*cost);
@@ -164,11 +164,11 @@ void OutOfEnergyPopup::showPrice() {
 void OutOfEnergyPopup::showAds() {
   const bool showsAds = !isFreeByLesson() && !m_hasAdFailed;
   const auto* refill = showsAds ? refillAd(m_energy) : nullptr;
-  if (m_adOffer) m_adOffer->setActive(refill != nullptr);
+  setActive(m_adOffer, refill != nullptr);
   if (refill && m_energyRewardAmountLabelAds)
     m_energyRewardAmountLabelAds->m_text = "+" + std::to_string(refill->m_rewardAmount);
   const bool hasDiscount = showsAds && IsAdsEnergyDiscountAvailable();
-  if (m_adsDiscountLocked) m_adsDiscountLocked->setActive(hasDiscount);
+  setActive(m_adsDiscountLocked, hasDiscount);
   if (hasDiscount && m_labelAdsDiscountLocked) m_labelAdsDiscountLocked->m_text = percentOf(m_energy);
 }
 

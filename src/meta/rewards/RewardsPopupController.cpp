@@ -104,7 +104,7 @@ void RewardsPopupController::DoShow() {
   }
   m_currentItem = -1;
   m_nextItem = 0;
-  if (m_callToAction) m_callToAction->setActive(m_showCallToAction);
+  setActive(m_callToAction, m_showCallToAction);
   for (const Ref<RewardItem>& reward : m_rewardItems) {
     if (!reward || dynamic_cast<const RewardItemTimer*>(reward.get())) continue;
     RewardsPopupItemController* item = templateFor(*reward).instantiate(*m_rewardsContainer);

@@ -112,7 +112,7 @@ void StoryEndOfContentPopup::DoShow() {
   const auto* liveOps = Injection::Get<ILiveOpsManager>();
   const auto next = liveOps ? liveOps->GetNextEndOfContentStart() : std::nullopt;
   if (!next) Log::Warning("There is no date for an event at the end of the story");
-  if (m_timerWrapper) m_timerWrapper->setActive(next.has_value());
+  setActive(m_timerWrapper, next.has_value());
   if (next && m_nextEndOfContentEventStartTimer) m_nextEndOfContentEventStartTimer->Initialise(*next);
   PopupBase::DoShow();
 }

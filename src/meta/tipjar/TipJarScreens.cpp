@@ -61,7 +61,7 @@ void TipJarDisplay::RefreshVisuals() {
     m_timer->object().setActive(waits);
     if (waits) m_timer->Initialise(jar->hibernationStartTime());
   }
-  if (m_offer) m_offer->setActive(jar->CanBuyTipJar());
+  setActive(m_offer, jar->CanBuyTipJar());
   if (!m_lockedText) return;
   const int32_t needed = TipJarManager::definition()->m_minGemsToBuy;
   m_lockedText->object().setActive(!jar->CanBuyTipJar());

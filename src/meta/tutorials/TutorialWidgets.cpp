@@ -56,7 +56,7 @@ void TutorialNotificationUIController::UpdateView() {
     return taught && std::ranges::count(m_tutorialsToCheck, taught->id()) > 0;
   };
   const bool hasNews = lessons && std::ranges::any_of(lessons->waitingTutorials(), isStillToCome);
-  if (m_notificationBadge) m_notificationBadge->setActive(hasNews);
+  setActive(m_notificationBadge, hasNews);
 }
 
 void TutorialVideoPlayer::onEnabled() {
