@@ -43,7 +43,7 @@ static void readHeader(std::string_view line, CSVMatrix& matrix) {
     inArray = path.ends_with("[]");
     if (inArray) path.remove_suffix(2);
     const auto isSame = [&](const CSVMatrix::Column& column) { return column.path == path; };
-    if (std::any_of(matrix.columns.begin(), matrix.columns.end(), isSame)) {
+    if (std::ranges::any_of(matrix.columns, isSame)) {
       const std::string message = "Cannot add column " + std::string(path) + " - already exists";
       if (inArray) throw ContentError(message);
       Log::Error(message);

@@ -6,7 +6,7 @@
 namespace engine {
 
 AnimationCurve::AnimationCurve(std::vector<Key> keys) : m_keys(std::move(keys)) {
-  std::stable_sort(m_keys.begin(), m_keys.end(), [](const Key& a, const Key& b) { return a.time < b.time; });
+  std::ranges::stable_sort(m_keys, [](const Key& a, const Key& b) { return a.time < b.time; });
 }
 
 // A Bezier curve from 0 to 1 with these two coordinates in between.

@@ -14,9 +14,7 @@ void EventBase::add(const Object& owner, Ref<Listener> listener) {
 void EventBase::remove(const Object& owner) { const auto gone = takeOut(&owner); }
 
 bool EventBase::empty() const {
-  return !m_list || std::none_of(m_list->listeners.begin(), m_list->listeners.end(), [](const auto& l) {
-    return l->hears();
-  });
+  return !m_list || std::ranges::none_of(m_list->listeners, [](const auto& l) { return l->hears(); });
 }
 
 // Takes out those of the owner, and of all who are gone. What a listener owns may listen here too, and stop

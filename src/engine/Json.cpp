@@ -159,7 +159,7 @@ std::string Json::text(std::string_view otherwise) const {
 const Json& Json::operator[](std::string_view name) const {
   static const Json none;
   const auto& all = members();
-  const auto found = std::find_if(all.begin(), all.end(), [&](const Member& m) { return m.name == name; });
+  const auto found = std::ranges::find_if(all, [&](const Member& m) { return m.name == name; });
   return found == all.end() ? none : found->value;
 }
 
@@ -183,7 +183,7 @@ void Json::add(Json value) {
 Json& Json::set(std::string_view name, Json value) {
   if (!isObject()) m_value = std::vector<Member>();
   auto& all = std::get<std::vector<Member>>(m_value);
-  const auto found = std::find_if(all.begin(), all.end(), [&](const Member& m) { return m.name == name; });
+  const auto found = std::ranges::find_if(all, [&](const Member& m) { return m.name == name; });
   if (found != all.end()) return found->value = std::move(value);
   all.push_back({std::string(name), std::move(value)});
   return all.back().value;

@@ -10,9 +10,9 @@
 namespace engine {
 
 static bool isWebLink(std::string url) {
-  std::transform(url.begin(), url.end(), url.begin(), [](unsigned char c) { return char(std::tolower(c)); });
+  std::ranges::transform(url, url.begin(), [](unsigned char c) { return char(std::tolower(c)); });
   return (url.starts_with("https://") || url.starts_with("http://")) &&
-         std::none_of(url.begin(), url.end(), [](unsigned char c) { return c <= ' '; });
+         std::ranges::none_of(url, [](unsigned char c) { return c <= ' '; });
 }
 
 // What a link tells its page may be about the player, and belongs in no log.

@@ -128,7 +128,7 @@ Ref<AbstractQueueItem> AbstractExecutionQueue::nextItem() {
 }
 
 bool AbstractExecutionQueue::hasFailed() const {
-  return !ignoreFailedItems && std::any_of(m_items.begin(), m_items.end(), [](const auto& item) {
+  return !ignoreFailedItems && std::ranges::any_of(m_items, [](const auto& item) {
     return item->result() == ExecutionQueueResult::Fail;
   });
 }

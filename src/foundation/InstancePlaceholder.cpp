@@ -78,7 +78,7 @@ void SpriteInstancePlaceholder::DetachInstance() {
 }
 
 bool PlaceholderLoadTracker::IsAwaitingPlaceholderLoad() const {
-  return std::any_of(m_placeholders.begin(), m_placeholders.end(), [](const auto& p) { return bool(p); });
+  return std::ranges::any_of(m_placeholders, [](const auto& p) { return bool(p); });
 }
 
 void PlaceholderLoadTracker::await(AbstractInstancePlaceholder& placeholder) {

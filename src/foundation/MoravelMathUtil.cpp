@@ -14,7 +14,7 @@ std::vector<float> MoravelMathUtil::GetRandomNumbersForSum(engine::Random& rando
   for (float& share : shares) share = random.unit();
   float total = std::accumulate(shares.begin(), shares.end(), 0.0f);
   if (total == 0) {
-    std::fill(shares.begin(), shares.end(), 1.0f);
+    std::ranges::fill(shares, 1.0f);
     total = float(number);
   }
   for (float& share : shares) share *= sum / total;

@@ -27,7 +27,7 @@ std::string ShortStringObfuscation::EncodeDecodeBackendIdSupportCode(std::string
     if (place == supportedCharacters.npos) return std::string(s_errorString);
     c = supportedCharacters[(place + (isCode ? count - rotateBy : rotateBy)) % count];
   }
-  std::reverse(result.begin(), result.end());
+  std::ranges::reverse(result);
   return isCode ? result : std::string(supportPrefix) + result;
 }
 

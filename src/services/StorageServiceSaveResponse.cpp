@@ -14,9 +14,7 @@ void StorageServiceSaveResponse::AddFileRequest(Request<StorageServiceFileSaveRe
 }
 
 bool StorageServiceSaveResponse::AllRequestsComplete() const {
-  return std::all_of(m_fileRequests.begin(), m_fileRequests.end(), [](const auto& request) {
-    return request->isComplete();
-  });
+  return std::ranges::all_of(m_fileRequests, [](const auto& request) { return request->isComplete(); });
 }
 
 bool StorageServiceSaveResponse::AllRequestsSuccess() const {

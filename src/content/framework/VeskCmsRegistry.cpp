@@ -22,8 +22,7 @@ bool VeskCmsRegistry::RemoveItem(VeskTableItem& row) {
   auto entry = m_guidIndex.find(row.guid());
   if (entry == m_guidIndex.end() || entry->second != &row) {
     // A patch gave it another guid since it came.
-    entry =
-        std::find_if(m_guidIndex.begin(), m_guidIndex.end(), [&](const auto& e) { return e.second == &row; });
+    entry = std::ranges::find_if(m_guidIndex, [&](const auto& e) { return e.second == &row; });
     if (entry == m_guidIndex.end()) return false;
   }
   const Ref<VeskIdentifiedItem> item = std::move(entry->second);

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "content/framework/Fields.h"
 #include "content/framework/ContentError.h"
+#include "content/framework/Fields.h"
 #include "content/framework/IWrapperVersionResolver.h"
 #include "content/framework/VersionCompareUtil.h"
 #include "content/framework/VeskJson.h"
@@ -32,7 +32,7 @@ void insert(std::vector<Ref<T>>& list, Ref<T> processor) {
     if (a->version.empty() || b->version.empty()) return a->version.empty() && !b->version.empty();
     return VersionCompareUtil::GameVersion(a->version, b->version) == VersionComparisonResult::Higher;
   };
-  list.insert(std::upper_bound(list.begin(), list.end(), processor, isOlder), processor);
+  list.insert(std::ranges::upper_bound(list, processor, isOlder), processor);
 }
 
 Ref<VeskVersionWrapper> makeWrapper() {

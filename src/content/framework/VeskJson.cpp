@@ -114,7 +114,7 @@ void writeFields(const VeskItem& record, const RecordType& type, Json& json) {
     // The rows of a database have texts of their own.
     if (!field.isDeprecated && field.type->kind != FieldKind::Table) fields.push_back(&field);
   }
-  std::sort(fields.begin(), fields.end(), [](const Field* a, const Field* b) { return a->slot < b->slot; });
+  std::ranges::sort(fields, [](const Field* a, const Field* b) { return a->slot < b->slot; });
   for (const Field* field : fields) json[field->name] = writeValue(*field->type, field->in(record));
 }
 

@@ -46,7 +46,7 @@ void AbstractVeskTable::processRemoved(VeskTableItem& row) {
   auto entry = m_byId.find(row.id());
   if (entry == m_byId.end() || entry->second != &row) {
     // A patch gave it another id since it came.
-    entry = std::find_if(m_byId.begin(), m_byId.end(), [&](const auto& e) { return e.second == &row; });
+    entry = std::ranges::find_if(m_byId, [&](const auto& e) { return e.second == &row; });
   }
   m_byId.erase(entry);
   for (IVeskDataIndex* index : m_indexes) index->RemoveItem(row);

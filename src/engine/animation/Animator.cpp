@@ -20,7 +20,7 @@ bool Animator::has(std::string_view parameter) const {
 }
 
 bool Animator::isTrigger(std::string_view parameter) const {
-  return std::any_of(m_parameters.begin(), m_parameters.end(), [&](const auto& p) {
+  return std::ranges::any_of(m_parameters, [&](const auto& p) {
     return p.m_name == parameter && p.m_type == AnimatorParameterType::Trigger;
   });
 }
@@ -95,8 +95,7 @@ void Animator::update() {
       m_requested = way->m_to;
     }
     const std::string name = std::exchange(m_requested, {});
-    const auto next =
-        std::find_if(m_states.begin(), m_states.end(), [&](const auto& s) { return s.m_name == name; });
+    const auto next = std::ranges::find_if(m_states, [&](const auto& s) { return s.m_name == name; });
     if (next == m_states.end()) return;
     leave();
     enter(*next);
@@ -107,10 +106,10 @@ const AnimatorWay* Animator::findOpenWay() const {
   for (const auto* ways : {&m_fromAnywhere, &m_state->m_ways}) {
     for (const AnimatorWay& way : *ways) {
       // Only a trigger, which is used up, can begin the state anew.
-      const bool leads = way.m_to != m_state->m_name ||
-                         std::any_of(way.m_when.begin(), way.m_when.end(), [this](const auto& condition) {
-                           return isTrigger(condition.m_parameter);
-                         });
+      const bool leads =
+          way.m_to != m_state->m_name || std::ranges::any_of(way.m_when, [this](const auto& condition) {
+            return isTrigger(condition.m_parameter);
+          });
       if (leads && holds(way)) return &way;
     }
   }
@@ -119,7 +118,7 @@ const AnimatorWay* Animator::findOpenWay() const {
 
 bool Animator::holds(const AnimatorWay& way) const {
   if (way.m_afterMotion && m_state->m_motion && m_state->m_motion->playing()) return false;
-  return std::all_of(way.m_when.begin(), way.m_when.end(), [this](const AnimatorCondition& condition) {
+  return std::ranges::all_of(way.m_when, [this](const AnimatorCondition& condition) {
     const float value = get(condition.m_parameter);
     switch (condition.m_test) {
       case AnimatorTest::Is:

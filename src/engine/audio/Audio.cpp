@@ -120,7 +120,7 @@ void Audio::play(SoundFile& sound) {
   constexpr double instant = 0.03;
   {
     const std::lock_guard lock(m_mutex);
-    const bool doubled = std::any_of(m_voices.begin(), m_voices.end(), [&](const auto& other) {
+    const bool doubled = std::ranges::any_of(m_voices, [&](const auto& other) {
       return other->sound == &sound && m_now - other->began < instant && sound.m_delay <= 0;
     });
     if (doubled) return;
@@ -164,7 +164,7 @@ void Audio::stop(std::string_view name) {
 
 bool Audio::isPlaying(std::string_view name) {
   const std::vector<Ref<SoundFile>>& sounds = row(name).sounds;
-  return std::any_of(sounds.begin(), sounds.end(), [this](const auto& sound) { return isPlaying(*sound); });
+  return std::ranges::any_of(sounds, [this](const auto& sound) { return isPlaying(*sound); });
 }
 
 void Audio::stop(const SoundFile& sound) {
@@ -174,9 +174,8 @@ void Audio::stop(const SoundFile& sound) {
 
 bool Audio::isPlaying(const SoundFile& sound) const {
   const std::lock_guard lock(m_mutex);
-  return std::any_of(m_voices.begin(), m_voices.end(), [&](const auto& voice) {
-    return voice->sound == &sound && voice->at < voice->frames;
-  });
+  return std::ranges::any_of(
+      m_voices, [&](const auto& voice) { return voice->sound == &sound && voice->at < voice->frames; });
 }
 
 Audio::Track* Audio::find(const MusicFile& music) const {

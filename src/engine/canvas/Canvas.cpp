@@ -33,8 +33,7 @@ void CanvasGroup::letGo(const Object& holder) {
 }
 
 bool CanvasGroup::interactable() const {
-  return m_interactable &&
-         std::none_of(m_holders.begin(), m_holders.end(), [](const auto& holder) { return bool(holder); });
+  return m_interactable && std::ranges::none_of(m_holders, [](const auto& holder) { return bool(holder); });
 }
 
 bool isInteractable(const SceneObject& object) {

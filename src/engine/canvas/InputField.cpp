@@ -57,8 +57,7 @@ void InputField::setText(std::string_view text) {
 void InputField::type(std::string_view text) {
   if (m_characterLimit > 0) {
     // A full field takes no more, wherever the cursor stands.
-    const auto length =
-        m_text.size() - size_t(std::count_if(m_text.begin(), m_text.end(), continuesCharacter));
+    const auto length = m_text.size() - size_t(std::ranges::count_if(m_text, continuesCharacter));
     text = firstCharacters(text, m_characterLimit - ptrdiff_t(length));
   }
   std::string whole = m_text;

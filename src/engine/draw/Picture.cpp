@@ -323,7 +323,7 @@ Ref<Surface> scaled(const Surface& from, int width, int height) {
   for (int y = 0; y < height; ++y) {
     const Taps::Span& span = down.spans[size_t(y)];
     while (next < span.first + span.count) addRow();
-    std::fill(sums.begin(), sums.end(), Channels{});
+    std::ranges::fill(sums, Channels{});
     for (int i = 0; i < span.count; ++i) {
       const Channels* seen = narrowRow(span.first + i);
       const float weight = down.weights[span.weights + size_t(i)];

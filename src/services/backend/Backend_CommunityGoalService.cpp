@@ -13,10 +13,9 @@ static TimeSpan maxUpdateTime() { return TimeSpan::fromMinutes(5); }
 
 ICommunityGoalProgress* Backend_CommunityGoalService::TryGetCachedProgress(const std::string& eventId,
                                                                            int32_t iteration) const {
-  const auto found =
-      std::find_if(m_cachedProgress.begin(), m_cachedProgress.end(), [&](const auto& progress) {
-        return progress->eventId == eventId && progress->leaderboardIteration == iteration;
-      });
+  const auto found = std::ranges::find_if(m_cachedProgress, [&](const auto& progress) {
+    return progress->eventId == eventId && progress->leaderboardIteration == iteration;
+  });
   return found == m_cachedProgress.end() ? nullptr : found->get();
 }
 

@@ -99,9 +99,8 @@ std::vector<UserDataValue> Backend_PlayerDataService::TryGetRepeatedData(const P
 // ---- Writing
 
 std::string Backend_PlayerDataService::rawKeyOf(const PlayerDataKey& key) const {
-  const auto accepted = std::find_if(m_acceptedKeys.begin(),
-                                     m_acceptedKeys.end(),
-                                     [&](const TitleDataKey& k) { return key.IsMatch(k.key); });
+  const auto accepted =
+      std::ranges::find_if(m_acceptedKeys, [&](const TitleDataKey& k) { return key.IsMatch(k.key); });
   if (accepted != m_acceptedKeys.end()) return accepted->rawKey;
   return key.isRepeating ? std::string() : key.ToString();
 }
@@ -126,9 +125,7 @@ Ref<SequentialServiceRequest> Backend_PlayerDataService::write(UserDataValue val
   m_pendingDeleteKeys.erase(key);
   const auto held = m_userData.find(key);
   if (held != m_userData.end() && held->second.Value == value.Value) return nullptr;
-  if (std::none_of(m_acceptedKeys.begin(), m_acceptedKeys.end(), [&key = key](const auto& k) {
-        return k.rawKey == key;
-      })) {
+  if (std::ranges::none_of(m_acceptedKeys, [&key = key](const auto& k) { return k.rawKey == key; })) {
     for (TitleDataKey& accepted : RemoteKVPDataUtil::Evaluate({key}).acceptedKeys) {
       m_acceptedKeys.push_back(std::move(accepted));
     }
@@ -223,9 +220,8 @@ void Backend_PlayerDataService::evaluate(const UserData& candidates) {
   for (const auto& [key, value] : candidates) {
     // Written since the backend was asked.
     if (m_pendingDeleteKeys.contains(key) || m_pendingValueUpdates.contains(key)) continue;
-    const auto accepted = std::find_if(m_acceptedKeys.begin(),
-                                       m_acceptedKeys.end(),
-                                       [&key = key](const auto& k) { return k.rawKey == key; });
+    const auto accepted =
+        std::ranges::find_if(m_acceptedKeys, [&key = key](const auto& k) { return k.rawKey == key; });
     const bool isAccepted = accepted != m_acceptedKeys.end();
     const PlayerDataKey* declaration = isAccepted ? PlayerDataKeys::Find(accepted->key) : nullptr;
     if (isAccepted && !declaration) {

@@ -11,8 +11,7 @@ namespace mirrowen {
 using Values = Backend_TitleDataWrapper::Values;
 
 static const std::string* find(const Values& values, const std::string& key) {
-  const auto found =
-      std::find_if(values.begin(), values.end(), [&](const auto& v) { return v.first == key; });
+  const auto found = std::ranges::find_if(values, [&](const auto& v) { return v.first == key; });
   return found == values.end() ? nullptr : &found->second;
 }
 

@@ -53,10 +53,10 @@ void SequentialRequestService::startNext() {
 }
 
 Ref<SequentialServiceRequest> SequentialRequestService::takeNext() {
-  std::stable_sort(m_pending.begin(), m_pending.end(), [](const auto& a, const auto& b) {
+  std::ranges::stable_sort(m_pending, [](const auto& a, const auto& b) {
     return std::tie(a->priority, a->lastAttempt) > std::tie(b->priority, b->lastAttempt);
   });
-  const auto next = std::find_if(m_pending.begin(), m_pending.end(), [this](const auto& request) {
+  const auto next = std::ranges::find_if(m_pending, [this](const auto& request) {
     return !request->lastAttempt || m_clock.steadyNow() - *request->lastAttempt > request->retryTime;
   });
   if (next == m_pending.end()) return nullptr;

@@ -50,7 +50,7 @@ std::vector<Backup> findBackups(const fs::path& folder, const std::string& name,
     const int32_t date = dateOf(year, month, day);
     backups.push_back({entry.path(), date > dateOf(today.year, today.month, today.day) ? 0 : date});
   }
-  std::sort(backups.begin(), backups.end(), [](const Backup& a, const Backup& b) { return a.date > b.date; });
+  std::ranges::sort(backups, [](const Backup& a, const Backup& b) { return a.date > b.date; });
   return backups;
 }
 

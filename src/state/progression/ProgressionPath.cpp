@@ -96,9 +96,7 @@ bool ProgressionPath::take(ProgressionStep step, ProgressionNode& node) {
   if (node.HasCompletedStep(step) && !isRepeated) return true;
   if (node.IsBlockedOnStep(step)) return false;
   if (step == ProgressionStep::Completed &&
-      !std::all_of(node.children.begin(), node.children.end(), [](const auto* child) {
-        return child->isCompleted();
-      })) {
+      !std::ranges::all_of(node.children, [](const auto* child) { return child->isCompleted(); })) {
     return false;
   }
   node.SetCompletedStep(step);

@@ -40,9 +40,8 @@ static bool isAnyUnseen(const ICardCollection& collection, const std::vector<Ref
 
 bool AbstractPackRuleDefinition::DoesRuleApplyToPack(const ICardCollection&,
                                                      const PackDefinition& pack) const {
-  return m_applicablePacks.empty() || std::any_of(m_applicablePacks.begin(),
-                                                  m_applicablePacks.end(),
-                                                  [&](const auto& named) { return named.value() == &pack; });
+  return m_applicablePacks.empty() ||
+         std::ranges::any_of(m_applicablePacks, [&](const auto& named) { return named.value() == &pack; });
 }
 
 bool CardRarityGuaranteeRuleDefinition::DoesRuleApplyToPack(const ICardCollection& collection,
@@ -62,9 +61,8 @@ bool CardRarityGuaranteeRuleDefinition::CanSourceSatisfyRule(const ICardCollecti
   if (auto* all = dynamic_cast<const RarityPoolSource*>(source)) return all->m_rarity.value() == rarity;
   if (auto* room = dynamic_cast<const RoomPoolSource*>(source)) {
     const auto& weights = room->m_roomRarityWeights;
-    return std::any_of(weights.begin(), weights.end(), [&](const auto& weight) {
-      return weight && weight->m_rarity.value() == rarity;
-    });
+    return std::ranges::any_of(
+        weights, [&](const auto& weight) { return weight && weight->m_rarity.value() == rarity; });
   }
   return false;
 }
@@ -192,7 +190,7 @@ std::string CardUnseenGuaranteeRuleDefinition::GetLogDescription() const {
 bool DuplicateCardIntraPackRuleDefinition::DoesCardSatisfyRule(const ICardCollection&,
                                                                const std::vector<CardDefinition*>& packCards,
                                                                const CardDefinition& card) const {
-  return std::count(packCards.begin(), packCards.end(), &card) < m_maxOfSameCard;
+  return std::ranges::count(packCards, &card) < m_maxOfSameCard;
 }
 
 std::string DuplicateCardIntraPackRuleDefinition::GetLogDescription() const {
