@@ -42,7 +42,8 @@ namespace {
 // prints a line for each day: minutes, customers served, the fewest who waited, free cells at the worst
 // moment, popups before the first touch of each visit, coins, gems and energy earned, spent and held, events,
 // what was new, and the names of those popups. The game must have nothing to complain about. With
-// PICTURES=FOLDER it also takes one of the market and of the town on the evenings of some days.
+// PICTURES=FOLDER it also takes one of the market and of the town on the evenings of some days. With
+// KNOWN=FOLDER LIVED=30 it goes on from there with what somebody has in that folder (as XDG_DATA_HOME).
 class SixtyDaysTest : public EverydayPlayer {
  protected:
   struct Change {
@@ -66,6 +67,13 @@ class SixtyDaysTest : public EverydayPlayer {
     Console::written().add(*ear, [this](const ConsoleEntry& entry) {
       if (entry.level != ConsoleLevel::Log) ++complaints[std::string(entry.text)];
     });
+    if (const char* const known = std::getenv("KNOWN")) {
+      game.reset();
+      std::filesystem::remove_all(folder.path);
+      std::filesystem::copy(known, folder.path, std::filesystem::copy_options::recursive);
+      startGame(app->clock()->utcNow());
+      news();
+    }
     watch();
     board.isDisturbed = true;  // by lessons
   }
@@ -270,9 +278,9 @@ class SixtyDaysTest : public EverydayPlayer {
 };
 
 TEST_F(SixtyDaysTest, EachHasSomethingForThePlayer) {
-  const char* const said = std::getenv("DAYS");
+  const char *const said = std::getenv("DAYS"), *const lived = std::getenv("LIVED");
   const int days = said ? std::atoi(said) : 1;
-  for (int day = 1; day <= days && !HasFailure(); ++day) {
+  for (int day = lived ? std::atoi(lived) + 1 : 1; day <= days && !HasFailure(); ++day) {
     const DateTime midnight = app->clock()->utcNow().date();
     for (const int hour : {12, 17, 21, 32}) {
       today.greetings.push_back(beGreeted());

@@ -224,8 +224,9 @@ void EverydayPlayer::playSession(int moves, const BoardId& id) {
 bool EverydayPlayer::pressMain(const SceneObject& popup) {
   for (const Button* button : popup.findAllBelow<Button>()) {
     const std::string& name = button->object().name;
-    const bool isWanted =
-        name.starts_with("claim") || name == "main" || button->object().find<InboxMessageCell>();
+    const auto* letter = button->object().find<InboxMessageCell>();
+    const bool isWanted = letter ? letter->m_newTag && letter->m_newTag->activeSelf()
+                                 : name.starts_with("claim") || name == "main";
     if (!isWanted || !button->interactable() || !Finger(*app).canReach(button->object())) continue;
     Finger(*app).tap(button->object());
     return true;
