@@ -355,7 +355,7 @@ TEST_P(DisturbedTest, GivesWhatAnUndisturbedRunGives) {
   for (size_t i = 1; i < std::size(names); ++i) {
     const int last = Disturbance(i) == Disturbance::Killed ? int(kills().size()) : steps;
     if (!isAll && !std::string_view(wanted).starts_with(names[i])) continue;
-    const int only = isAll ? 0 : std::atoi(wanted + std::strlen(names[i]));
+    const int only = isAll ? 0 : std::min(last, std::atoi(wanted + std::strlen(names[i])));
     const int moments = only > 0 ? 1 : std::min(last, mostMoments);
     for (int moment = 0; moment < moments; ++moment) {
       const int at = only > 0 ? only : 1 + moment * (last - 1) / std::max(moments - 1, 1);

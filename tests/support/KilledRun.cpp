@@ -77,6 +77,17 @@ int fsync(int file) {
   static const auto next = NEXT("fsync", int);
   return change(false, next, file);
 }
+// What is being written has another name until it is whole.
+ssize_t write(int file, const void* bytes, size_t size) {
+  static const auto next = reinterpret_cast<decltype(&write)>(dlsym(RTLD_NEXT, "write"));
+  ++changes;
+  return next(file, bytes, size);
+}
+ssize_t pwrite64(int file, const void* bytes, size_t size, off64_t at) {
+  static const auto next = reinterpret_cast<decltype(&pwrite64)>(dlsym(RTLD_NEXT, "pwrite64"));
+  ++changes;
+  return next(file, bytes, size, at);
+}
 int fdatasync(int file) {
   static const auto next = NEXT("fdatasync", int);
   return change(false, next, file);
