@@ -358,25 +358,14 @@ Async<bool> BankController::isGenuine(StorePurchase purchase, PurchaseAttemptDat
 
 // The store forgets the payment once the goods are on the disk, and no sooner.
 Async<> BankController::confirm(StorePurchase purchase) {
-  struct Saved : Object {
-    AsyncSource<bool> source;
-  };
-  auto& models = Injection::Need<ModelManager>();
-  Ref<StorageServiceSaveResponse> response;
-  models.onSaveResponse.add(*this, [&](StorageServiceSaveResponse& saving) { response = Ref(&saving); });
-  models.ForceSave(false);
-  models.onSaveResponse.remove(*this);
-  if (!response) co_return;
-  const auto saved = make<Saved>();
-  const Async<bool> saving = saved->source.async();
-  response->OnComplete(
-      *this, [saved](StorageServiceSaveResponse& done) { saved->source.finish(done.AllRequestsSuccess()); });
-  const bool isSaved = co_await saving;
-  if (isSaved) {
+  const Ref<StorageServiceSaveResponse> saved = Injection::Need<ModelManager>().ForceSave(false);
+  if (saved->allRequests().empty()) co_return;
+  for (const auto& file : saved->allRequests()) (void)co_await answerOf(file);
+  if (saved->AllRequestsSuccess()) {
     const MomentScope moment("IAPConfirm", purchase.storeId);
     Injection::Need<IIAPService>().ConfirmPendingPurchase(purchase.transactionId);
   }
-  models.cloud().CloudSave(CloudSavePriority::Critical);
+  Injection::Need<ModelManager>().cloud().CloudSave(CloudSavePriority::Critical);
 }
 
 }  // namespace mirrowen
