@@ -180,7 +180,8 @@ void MergerUIGoalsController::PopulateItemsWithGoals() {
   const auto orders = manager->GetCurrentActiveOrders();
   for (size_t i = 0; i < orders.size(); ++i) {
     const Ref<GameplayOrder>& order = orders[i];
-    if (MergerUIGoalsCustomerItem* known = GetCustomerForOrder(*order)) {
+    MergerUIGoalsCustomerItem* known = GetCustomerForOrder(*order);
+    if (known && (known->customer == order->customerDefinition || known->retainCount() > 0)) {
       std::erase(before, known);
       m_customerItems.push_back(known);
     } else if (order->retainCount() < 1) {

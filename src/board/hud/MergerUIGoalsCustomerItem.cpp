@@ -45,6 +45,7 @@ void MergerUIGoalsCustomerItem::SetCustomerOrder(const Ref<GameplayOrder>& order
   forgetOrder();
   m_disableUpdates = false;
   m_gameplayOrder = order;
+  customer = order->customerDefinition;
   OnGameplayOrderUpdated();
   order->onUpdate.add(*this, [this](GameplayOrder&) { OnGameplayOrderUpdated(); });
 

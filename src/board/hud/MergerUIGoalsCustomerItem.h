@@ -39,6 +39,9 @@ class MergerUIGoalsCustomerItem final : public AbstractMergerUIGoalsItem {
   // When the customer themselves has come; their picture may take longer to load than the card.
   Event<MergerUIGoalsCustomerItem&> onInstanceAttached;
 
+  // Whose order this was when they came: the story may send somebody else.
+  Weak<CoreCustomerDefinition> customer;
+
   void SetCustomerOrder(const Ref<GameplayOrder>& order);
   // A still picture of the order, for a popup.
   void SetCustomerOrderForPopupVisuals(const Ref<GameplayOrder>& order);

@@ -169,10 +169,11 @@ PlayerLevelProceduralOrderMode AbstractOrdersManager::GetCurrentProceduralOrders
   return data->Procedural_OrdersMode();
 }
 
-CoreCustomerDefinition* AbstractOrdersManager::GetRandomCustomer(
-    const std::vector<CoreCustomerDefinition*>& customers) const {
-  std::vector<CoreCustomerDefinition*> choice = customers;
-  // Nobody who is here, and nobody who has just left, as long as there is somebody else.
+CoreCustomerDefinition* AbstractOrdersManager::findCustomer(const GameplayOrder& order,
+                                                            const IOrderDataProvider& data) const {
+  const bool isTimed = dynamic_cast<const TimedProceduralGameplayOrder*>(&order);
+  std::vector<CoreCustomerDefinition*> choice =
+      isTimed ? data.Customers_GetTimed() : data.Customers_GetAvailable();
   for (const bool isHere : {true, false}) {
     std::vector<CoreCustomerDefinition*> others = choice;
     for (const GameplayOrderSlot* slot : GetAllSlots()) {
@@ -264,24 +265,22 @@ bool AbstractOrdersManager::startPredefinedOrder(PredefinedGameplayOrder& order,
   return true;
 }
 
-// Nobody stands at the counter twice. Only the story insists on its people.
-bool AbstractOrdersManager::isHereAlready(const GameplayOrder& order) const {
-  return !dynamic_cast<const PredefinedNarrativeGameplayOrder*>(&order) &&
-         std::ranges::any_of(GetCurrentActiveOrders(), [&](const Ref<GameplayOrder>& other) {
-           return other->customerDefinition == order.customerDefinition;
-         });
+// Nobody stands at the counter twice. The story insists on its people: somebody else has their other wish.
+void AbstractOrdersManager::chooseCustomers(GameplayOrder& order, const IOrderDataProvider& data) const {
+  const bool isStory = dynamic_cast<const PredefinedNarrativeGameplayOrder*>(&order);
+  if (!order.customerDefinition) order.customerDefinition = findCustomer(order, data);
+  for (const Ref<GameplayOrder>& other : GetCurrentActiveOrders()) {
+    if (other->customerDefinition != order.customerDefinition) continue;
+    GameplayOrder& moved = isStory ? *other : order;
+    moved.customerDefinition = findCustomer(moved, data);
+  }
 }
 
 bool AbstractOrdersManager::AddActiveOrder(const Ref<GameplayOrder>& order, GameplayOrderSlot& slot) {
   const MomentScope moment("AddActiveOrder", order->orderId + " " + slot.id());
   auto* predefined = dynamic_cast<PredefinedGameplayOrder*>(order.get());
   if (predefined && !startPredefinedOrder(*predefined, slot)) return false;
-  const IOrderDataProvider* data = dataProvider();
-  if (data && (!order->customerDefinition || isHereAlready(*order))) {
-    const bool isTimed = dynamic_cast<const TimedProceduralGameplayOrder*>(order.get());
-    order->customerDefinition =
-        GetRandomCustomer(isTimed ? data->Customers_GetTimed() : data->Customers_GetAvailable());
-  }
+  if (const IOrderDataProvider* data = dataProvider()) chooseCustomers(*order, *data);
   place(order, slot);
   onNewRewardContainersAdded.raise({order.get()});
   RegisterChange();
@@ -412,11 +411,7 @@ Ref<GameplayOrder> AbstractOrdersManager::createOrder(GameplayOrderDto& dto) con
   }
   if (!order) return nullptr;
   if (auto* customer = data->Customers_GetById(dto.m_customerId)) order->customerDefinition = customer;
-  if (!order->customerDefinition) {
-    const bool isTimed = dynamic_cast<const TimedProceduralGameplayOrder*>(order.get());
-    order->customerDefinition =
-        GetRandomCustomer(isTimed ? data->Customers_GetTimed() : data->Customers_GetAvailable());
-  }
+  if (!order->customerDefinition) order->customerDefinition = findCustomer(*order, *data);
   order->sortIndex = dto.m_sortIndex;
   if (!dto.m_orderId.empty()) order->orderId = dto.m_orderId;
   return order;

@@ -88,9 +88,6 @@ class AbstractOrdersManager : public AbstractBoardManagerComponent,
   void EvaluateSubModels();
   void RegisterChange();
 
-  // Somebody who neither is here nor has just left, if there are enough. Null for nobody.
-  CoreCustomerDefinition* GetRandomCustomer(const std::vector<CoreCustomerDefinition*>& customers) const;
-
   std::vector<RewardModifierDefinition*> GetRewardModifiers() const override;
   std::vector<IRewardContainer*> GetRewardContainers() const override;
   RewardSource GetRewardSource() const override { return RewardSource::Inherit; }
@@ -127,7 +124,9 @@ class AbstractOrdersManager : public AbstractBoardManagerComponent,
   void startLevel();
   bool startPredefinedOrder(PredefinedGameplayOrder& order, GameplayOrderSlot& slot);
   void place(const Ref<GameplayOrder>& order, GameplayOrderSlot& slot);
-  bool isHereAlready(const GameplayOrder& order) const;
+  // Somebody who neither is here nor has just left, if there are enough. Null for nobody.
+  CoreCustomerDefinition* findCustomer(const GameplayOrder& order, const IOrderDataProvider& data) const;
+  void chooseCustomers(GameplayOrder& order, const IOrderDataProvider& data) const;
 
   PlayerLevelOrderProgressDto m_levelOrderProgress;
   std::vector<Ref<GameplayOrder>> m_recentlyCompletedOrders;

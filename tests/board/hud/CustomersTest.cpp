@@ -2,9 +2,12 @@
 
 #include "board/hud/MergerUIGoalsController.h"
 #include "board/orders/AbstractOrdersManager.h"
+#include "board/orders/NarrativeOrderManager.h"
 #include "board/orders/OrderEvents.h"
 #include "board/screen/GameplayScreenController.h"
 #include "content/data/gameplay/GameplayDatabase.h"
+#include "content/data/orders/CustomerOrderDefinition.h"
+#include "content/data/orders/ProgressionDatabase.h"
 #include "engine/canvas/ScrollView.h"
 #include "support/ConsoleRecorder.h"
 #include "support/FakeLiveOps.h"
@@ -73,6 +76,21 @@ TEST_F(CustomersTest, TheirRowScrollsAndFadesOnlyWhereSomebodyIsHidden) {
   for (int i = 0; i < 600 && cards().itemsByOrder().size() < 5; ++i) frame();
   EXPECT_GT(scrollToLast({1080, 1920}), 0);
   EXPECT_LT(row.m_content->m_anchoredPosition.x, 0);
+}
+
+TEST_F(CustomersTest, NobodyStandsBesideThemselvesWhenTheStorySendsThem) {
+  const auto definition = make<StoryCustomerOrderDefinition>();
+  definition->m_items = CMS::progression()->m_orders->GetById("firstPot")->m_items;
+  const auto story = make<PredefinedNarrativeGameplayOrder>(*definition, CurrencyId::Coins);
+  const Ref<GameplayOrder> other = orders()[0];
+  story->customerDefinition = other->customerDefinition;
+  EXPECT_TRUE(
+      board().orders()->AddActiveOrder(story, board().orders()->narrativeOrderManager()->narrativeSlot()));
+  frame(5);
+  ASSERT_TRUE(other->customerDefinition);
+  EXPECT_NE(other->customerDefinition, story->customerDefinition);
+  EXPECT_EQ(cards().GetCustomerForOrder(*other)->customer, other->customerDefinition);
+  EXPECT_EQ(cards().GetCustomerForOrder(*story)->customer, story->customerDefinition);
 }
 
 TEST_F(CustomersTest, WithoutCriticsTheOthersKeepComing) {
