@@ -238,7 +238,7 @@ void MapPicture::drawPlane(const Affine& map, const RectInt& window) {
   m_isLeftAlone = isThere && (isNew || rests || !m_isLeftAlone);
   if ((isEnough || !isNew) && !m_isLeftAlone) {
     // With room for the next steps, as much as the plane has.
-    const float more = std::clamp(map.a / m_plane->scale, 1.f, 1.05f), margin = (more - 1) / 2;
+    const float more = std::clamp(map.a / m_plane->scale, 1.f, rests ? 1.4f : 1.05f), margin = (more - 1) / 2;
     drawOn(*m_plane,
            {m_view.x - m_view.width * margin,
             m_view.y - m_view.height * margin,
