@@ -18,15 +18,16 @@ void MapAdjustUIController::Initialize(MoravelUIController& controller) {
 }
 
 void MapAdjustUIController::UpdateState() {
-  const auto& map = Injection::Need<MapManager>();
-  if (!map.isInitialized() || map.isDestroyed()) return;
+  // Popups come up while the town is built anew, too.
+  const auto* map = Injection::Get<MapManager>();
+  if (!map || !map->isInitialized() || map->isDestroyed()) return;
   const bool isCovered = std::ranges::any_of(m_popupUiLayers, [](const auto& layer) {
     return layer && layer->isVisible() && layer->hasVisiblePopup();
   });
-  map.characterIndex().SetAnimationsActive(!isCovered);
-  map.customerIndex().SetAnimationsActive(!isCovered);
-  map.criticIndex().SetAnimationsActive(!isCovered);
-  map.dynamicCharacterIndex().SetAnimationsActive(!isCovered);
+  map->characterIndex().SetAnimationsActive(!isCovered);
+  map->customerIndex().SetAnimationsActive(!isCovered);
+  map->criticIndex().SetAnimationsActive(!isCovered);
+  map->dynamicCharacterIndex().SetAnimationsActive(!isCovered);
 }
 
 }  // namespace mirrowen
