@@ -27,6 +27,7 @@
 #include "ui/framework/MoravelLoadingScreenController.h"
 #include "ui/framework/OstrelUIController.h"
 #include "ui/popups/MoravelUIPopupController.h"
+#include "ui/widgets/AssetImage.h"
 
 namespace mirrowen {
 
@@ -222,11 +223,15 @@ void EverydayPlayer::playSession(int moves, const BoardId& id) {
 
 // The button that takes something or goes on; or else a letter.
 bool EverydayPlayer::pressMain(const SceneObject& popup) {
-  for (const Button* button : popup.findAllBelow<Button>()) {
+  for (Button* button : popup.findAllBelow<Button>()) {
     const std::string& name = button->object().name;
-    const auto* letter = button->object().find<InboxMessageCell>();
-    const bool isWanted = letter ? letter->m_newTag && letter->m_newTag->activeSelf()
-                                 : name.starts_with("claim") || name == "main";
+    if (const auto* letter = button->object().find<InboxMessageCell>()) {
+      // Also one that is further down in the list.
+      if (!letter->m_newTag->activeSelf() && !letter->m_rewardTag->object().activeSelf()) continue;
+      button->click();
+      return true;
+    }
+    const bool isWanted = name.starts_with("claim") || name == "main";
     if (!isWanted || !button->interactable() || !Finger(*app).canReach(button->object())) continue;
     Finger(*app).tap(button->object());
     return true;
