@@ -2,9 +2,11 @@
 
 #include <map>
 #include <set>
+#include <string>
 #include <vector>
 
 #include "foundation/Engine.h"
+#include "foundation/InjectionContext.h"
 #include "foundation/RandomNumberGenerator.h"
 
 namespace mirrowen {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "engine/Component.h"
 #include "engine/Time.h"
 #include "foundation/Engine.h"

@@ -6,6 +6,7 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/InputField.h"
 #include "engine/canvas/Label.h"
+#include "foundation/Engine.h"
 
 namespace mirrowen {
 

@@ -6,6 +6,7 @@
 
 #include "engine/assets/Template.h"
 #include "engine/canvas/Panel.h"
+#include "foundation/Engine.h"
 
 namespace mirrowen {
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Event.h"
 #include "foundation/IManager.h"
 #include "foundation/InjectionContext.h"
 

@@ -4,6 +4,7 @@
 
 #include "engine/Event.h"
 #include "engine/Json.h"
+#include "foundation/Engine.h"
 
 namespace mirrowen {
 

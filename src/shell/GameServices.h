@@ -1,7 +1,8 @@
 #pragma once
 
 #include "engine/App.h"
-#include "services/IAuthenticationService.h"
+#include "engine/Async.h"
+#include "foundation/Engine.h"
 
 namespace mirrowen {
 

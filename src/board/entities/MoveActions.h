@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "board/entities/EntityList.h"
+#include "board/entities/GameEntity.h"
 #include "engine/Math.h"
 
 namespace mirrowen {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "board/managers/AbstractBoardOwner.h"
+#include "content/data/gameplay/BoardDefinitions.h"
 
 namespace mirrowen {
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/entities/EntitySystem.h"
+#include "foundation/Engine.h"
 
 namespace mirrowen {
 

@@ -8,6 +8,7 @@
 
 #include "engine/ComponentType.h"
 #include "engine/assets/Template.h"
+#include "foundation/Engine.h"
 
 namespace mirrowen {
 

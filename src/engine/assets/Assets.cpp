@@ -10,6 +10,8 @@
 
 namespace engine {
 
+Template* AssetLoad::source() const { return m_source.get(); }
+
 Assets::Assets(World& world, std::filesystem::path folder) : m_folder(std::move(folder)) {
   Refresh();
   world.animate.add(*this, [this, &world, next = 0.0]() mutable {

@@ -30,7 +30,7 @@ class AssetLoad : public Object {
   // A Template, a Picture, or null.
   Object* asset() const { return m_asset.get(); }
   // What objects are made from: the template, or for a picture one that shows it.
-  Template* source() const { return m_source.get(); }
+  Template* source() const;
   // Why it failed.
   const std::string& error() const { return m_error; }
 

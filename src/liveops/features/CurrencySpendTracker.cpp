@@ -9,6 +9,8 @@
 
 namespace mirrowen {
 
+CurrencySpendTracker::CurrencySpendTracker(AbstractGoalListLiveOpFeature& goals) : m_goals(&goals) {}
+
 void CurrencySpendTracker::StartTracking() {
   StopTracking();
   hearMeta<GameCurrencySpentEvent>(

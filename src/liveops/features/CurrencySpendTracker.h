@@ -10,7 +10,7 @@ class AbstractGoalListLiveOpFeature;
 // Lets what the player spends count for the goals of an event, as far as they ask for that currency.
 class CurrencySpendTracker final : public Object {
  public:
-  explicit CurrencySpendTracker(AbstractGoalListLiveOpFeature& goals) : m_goals(&goals) {}
+  explicit CurrencySpendTracker(AbstractGoalListLiveOpFeature& goals);
 
   void StartTracking();
   void StopTracking() { stopListening(); }

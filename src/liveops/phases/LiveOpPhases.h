@@ -8,6 +8,7 @@ namespace mirrowen {
 
 class IRewardBehaviourLiveOpFeature;
 class RewardDefinition;
+class VeskItem;
 
 // The phases that an event's content lists, each as the kind that fits the event's features.
 std::vector<Ref<AbstractLiveOpPhase>> CreateEventPhases(LiveOpEvent& event);

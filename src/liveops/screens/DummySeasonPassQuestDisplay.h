@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Component.h"
 #include "foundation/Engine.h"
 
 namespace mirrowen {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ComponentType.h"
+#include "engine/Event.h"
 #include "foundation/Engine.h"
 
 namespace mirrowen {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "content/data/rewards/RewardItem.h"
 #include "foundation/ExecutionQueue.h"
 #include "liveops/screens/SeasonPassCells.h"

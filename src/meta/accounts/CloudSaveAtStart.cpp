@@ -3,7 +3,6 @@
 #include "content/CMSService.h"
 #include "content/data/settings/SaveSystemSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
-#include "engine/Hash.h"
 #include "engine/Unicode.h"
 #include "engine/World.h"
 #include "foundation/EventDispatcher.h"

@@ -2,6 +2,7 @@
 
 #include "content/data/collection/PackRules.h"
 #include "content/data/rewards/RewardItem.h"
+#include "engine/Event.h"
 #include "foundation/IManager.h"
 #include "foundation/InjectionContext.h"
 #include "meta/ITutorialManager.h"

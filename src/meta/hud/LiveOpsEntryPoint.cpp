@@ -3,8 +3,6 @@
 #include "board/BoardEvents.h"
 #include "board/managers/IBoardOwner.h"
 #include "content/data/gameplay/BoardDefinitions.h"
-#include "foundation/EventDispatcher.h"
-#include "foundation/Injection.h"
 #include "foundation/MetaBus.h"
 #include "liveops/screens/LiveOpView.h"
 #include "meta/hud/LiveOpsTimer.h"

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/Component.h"
+#include "engine/Math.h"
 #include "foundation/Engine.h"
 
 namespace mirrowen {

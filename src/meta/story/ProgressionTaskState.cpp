@@ -22,6 +22,8 @@ ProgressionTaskState::ProgressionTaskState(IGoalChildNode& node)
 
 ProgressionTaskState::~ProgressionTaskState() = default;
 
+IGoalChildNode& ProgressionTaskState::storyNode() const { return *m_storyNode; }
+
 static StoryProgressionPath& storyPath() {
   return Injection::Need<ProgressionManager>().storyProgressionPath()->path();
 }

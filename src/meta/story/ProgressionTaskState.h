@@ -16,7 +16,7 @@ class ProgressionTaskState final : public Object {
   explicit ProgressionTaskState(IGoalChildNode& node);
   ~ProgressionTaskState() override;
 
-  IGoalChildNode& storyNode() const { return *m_storyNode; }
+  IGoalChildNode& storyNode() const;
   // How the player decorated a place in the task's cutscene.
   void AddUpgrade(const MapUpgradeDefinition& upgrade, int32_t option);
   // The option chosen for it, or -1.

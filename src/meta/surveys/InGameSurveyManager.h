@@ -4,6 +4,8 @@
 #include <vector>
 
 #include "content/data/settings/InGameSurveys.h"
+#include "engine/Async.h"
+#include "engine/Event.h"
 #include "foundation/IManager.h"
 #include "foundation/InjectionContext.h"
 #include "foundation/ModuleTask.h"

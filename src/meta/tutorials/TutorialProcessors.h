@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "foundation/Engine.h"
 
 namespace mirrowen {

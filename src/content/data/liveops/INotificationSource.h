@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/Time.h"
+#include "foundation/Engine.h"
 
 namespace mirrowen {
 
