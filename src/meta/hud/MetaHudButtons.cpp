@@ -3,6 +3,9 @@
 #include "board/BoardEvents.h"
 #include "board/managers/IBoardManager.h"
 #include "board/managers/ItemQueueManager.h"
+#include "board/orders/GameplayOrderSlot.h"
+#include "board/orders/NarrativeOrderManager.h"
+#include "board/orders/OrderEvents.h"
 #include "content/CMSService.h"
 #include "content/data/orders/CustomerOrderDefinition.h"
 #include "content/data/settings/MetaModuleSettings.h"
@@ -39,6 +42,7 @@ COMPONENT_TYPE(MetaLevelGoalController, Component, (m_imageHolder, m_counterText
 COMPONENT_TYPE(MetaHudSettingsButton, MetaHudButton, (m_breadcrumb))
 COMPONENT_TYPE(MetaHudShopButton, MetaHudButton, (m_breadcrumb))
 COMPONENT_TYPE(StoryCustomerPlaceholderAnimator, Component, ())
+COMPONENT_TYPE(StoryCustomerAlert, Component, (m_badge))
 COMPONENT_TYPE(MetaHudStoryCustomerButton, AbstractEntrypointItem, (m_portrait), (OnClick))
 
 void MetaHudButton::DoPlace() {
@@ -208,6 +212,17 @@ void StoryCustomerPlaceholderAnimator::onEnabled() {
     // Once they have come up.
     tweenWait(world(), *portrait, 0.4f)->completed.add(*portrait, [portrait] { portrait->play("Thankful"); });
   });
+}
+
+void StoryCustomerAlert::onEnabled() {
+  hearMeta<ActiveOrdersChangedEvent>(*this, [this](const ActiveOrdersChangedEvent&) { showAlert(); });
+  showAlert();
+}
+
+void StoryCustomerAlert::showAlert() {
+  const auto* orders = Injection::Need<IDefaultBoardManager>().orders();
+  const NarrativeOrderManager* story = orders ? orders->narrativeOrderManager() : nullptr;
+  setActive(m_badge, story && story->narrativeSlot().IsAvailable());
 }
 
 void MetaHudStoryCustomerButton::Initialize(const StoryCustomerOrderDefinition& definition) {

@@ -135,6 +135,21 @@ class StoryCustomerPlaceholderAnimator final : public Component {
   void onEnabled() override;
 };
 
+// On the button of whoever of the story waits: calls the player only while there is a place for them at the board.
+class StoryCustomerAlert final : public Component {
+ public:
+  static const ComponentType Type;
+
+  Weak<SceneObject> m_badge;
+
+ protected:
+  void onEnabled() override;
+  void onDisabled() override { stopListening(); }
+
+ private:
+  void showAlert();
+};
+
 // Somebody of the story who would like to order something. Stands among the entry points.
 class MetaHudStoryCustomerButton final : public AbstractEntrypointItem {
  public:

@@ -8,12 +8,14 @@
 #include "board/hud/CoreDeeplinkStoryCustomerItem.h"
 #include "board/hud/MergerUIGoalsController.h"
 #include "board/managers/ItemQueueManager.h"
+#include "board/orders/NarrativeOrderManager.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Drawing.h"
 #include "engine/canvas/Label.h"
+#include "meta/hud/MetaHudButtons.h"
 #include "support/OpenBoard.h"
 #include "ui/widgets/AssetImage.h"
 
@@ -97,6 +99,17 @@ TEST_F(Shortcuts, ShowWhoOfTheStoryWaits) {
   const auto* someone = shortcuts().GetDeepLinkItem<CoreDeeplinkStoryCustomerItem>();
   ASSERT_TRUE(someone->isShown());
   EXPECT_TRUE(someone->m_characterPlaceholder->object().findBelow<Drawing>());
+
+  // They call for the player only while somebody of the story can come to the board.
+  const auto& alert = *someone->object().find<StoryCustomerAlert>()->m_badge;
+  EXPECT_TRUE(alert.activeSelf());
+  for (int i = 0; i < 2; ++i) levelUp();
+  NarrativeOrderManager& story = *board().orders()->narrativeOrderManager();
+  const Ref<GameplayOrder> first = story.GetCurrentPendingOrders().at(0);
+  EXPECT_TRUE(board().orders()->AddActiveOrder(first, story.narrativeSlot()));
+  EXPECT_FALSE(alert.activeSelf());
+  EXPECT_TRUE(board().orders()->CompleteOrder(*first));
+  EXPECT_TRUE(alert.activeSelf());
 }
 
 TEST_F(Shortcuts, StandInTheirOrderOncePerTarget) {
