@@ -28,13 +28,9 @@ void MapArt::onDisabled() {
   if (m_picture) m_picture->remove(*this);
 }
 
-static MapMotion motionOf(const std::string& name) {
-  for (int32_t i = 0; i <= int32_t(MapMotion::Veil); ++i) {
-    std::string known(enumName<MapMotion>(i));
-    known[0] = char(known[0] - 'A' + 'a');
-    if (known == name) return MapMotion(i);
-  }
-  return MapMotion::None;
+static MapMotion motionOf(std::string name) {
+  if (!name.empty()) name[0] = char(name[0] - 'a' + 'A');
+  return MapMotion(enumValue(enumName<MapMotion>, name).value_or(int32_t(MapMotion::None)));
 }
 
 // The places are few and read at once. Of the things, whose shapes make up nearly all of the file, only the
