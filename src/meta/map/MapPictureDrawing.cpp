@@ -410,6 +410,9 @@ void MapPicture::forgetUnseen() {
   constexpr double remembered = 4;
   const double now = world().time.unscaledNow;
   m_nextForgetting = now + remembered / 2;
+  // The other plane is there for when the scale changes.
+  constexpr int still = 150;
+  if (m_sameScale > still) m_next = std::make_unique<Plane>();
   for (const Entry& entry : m_entries) {
     const Ref<MapArt::Look>& look = entry.place->thing->shapes;
     if (look && now - look->lastSeen > remembered) {
