@@ -1,5 +1,7 @@
 #include "engine/draw/Picture.h"
 
+#include <webp/decode.h>
+
 #include <atomic>
 #include <cmath>
 #include <future>
@@ -7,6 +9,7 @@
 #include <unordered_map>
 
 #include "engine/Crew.h"
+#include "engine/Files.h"
 #include "engine/FrameBudget.h"
 #include "engine/draw/Pixels.h"
 
@@ -50,14 +53,24 @@ void Sprite::drawRow(Pixel* to, int x, int y, int count, Pixel tint) const {
 // Counts the seconds, for all pictures.
 static std::atomic<uint32_t> second = 0;
 
+static std::atomic<uint64_t> lastId = 0;
+
 Picture::Picture(Ref<Surface> pixels)
-    : m_pixels(std::move(pixels)), m_scaledAt(second), m_size{m_pixels->width(), m_pixels->height()} {
-  static std::atomic<uint64_t> lastId = 0;
-  m_id = ++lastId;
-  int left = width(), right = 0, top = height(), bottom = 0;
-  for (int y = 0; y < height(); ++y) {
-    const Pixel* row = m_pixels->row(y);
-    const Pixel* end = row + width();
+    : m_pixels(std::move(pixels)),
+      m_scaledAt(second),
+      m_size{m_pixels->width(), m_pixels->height()},
+      m_id(++lastId),
+      m_seen(lookAt(*m_pixels)) {}
+
+Picture::Picture(const std::string& path, Vector2Int size, std::shared_ptr<Reading> reading)
+    : m_path(path), m_reading(std::move(reading)), m_scaledAt(second), m_size(size), m_id(++lastId) {}
+
+Picture::Seen Picture::lookAt(const Surface& pixels) {
+  const int width = pixels.width(), height = pixels.height();
+  int left = width, right = 0, top = height, bottom = 0;
+  for (int y = 0; y < height; ++y) {
+    const Pixel* row = pixels.row(y);
+    const Pixel* end = row + width;
     const Pixel* first = std::find_if(row, end, [](Pixel p) { return p != 0; });
     if (first == end) continue;
     left = std::min(left, int(first - row));
@@ -66,10 +79,15 @@ Picture::Picture(Ref<Surface> pixels)
     top = std::min(top, y);
     bottom = y + 1;
   }
-  const float w = float(width()), h = float(height());
-  m_hasClearEdge = left > 0 && right < width() && top > 0 && bottom < height();
-  if (right > 0)
-    m_content = {float(left) / w, float(top) / h, float(right - left) / w, float(bottom - top) / h};
+  if (right == 0) return {{}, true};
+  const float w = float(width), h = float(height);
+  return {{float(left) / w, float(top) / h, float(right - left) / w, float(bottom - top) / h},
+          left > 0 && right < width && top > 0 && bottom < height};
+}
+
+const Picture::Seen& Picture::seen() const {
+  if (!m_seen) m_seen = lookAt(*full());
+  return *m_seen;
 }
 
 // Whoever comes first reads it: a helper, or the one who can't go on without it.
@@ -107,12 +125,29 @@ std::unordered_map<std::string, PictureFile> files;
 
 }  // namespace
 
+// As the file's head tells it; zero for what is no such file.
+static Vector2Int sizeOfWebP(const std::string& path) {
+  Vector2Int size;
+  if (!path.ends_with(".webp")) return size;
+  try {
+    const auto file = readFile(path);
+    if (file) WebPGetInfo(reinterpret_cast<const uint8_t*>(file->data()), file->size(), &size.x, &size.y);
+  } catch (const std::system_error&) {
+  }
+  return size;
+}
+
 Ref<Picture> Picture::load(const std::string& path) {
   PictureFile& file = files[path];
   if (file.picture) return file.picture.lock();
   const std::shared_ptr<Reading> reading = std::exchange(file.reading, {}).lock();
-  Ref<Picture> picture = reading ? reading->finish() : Reading::read(path);
-  if (picture) picture->m_path = path;
+  Ref<Picture> picture;
+  if (const Vector2Int size = sizeOfWebP(path); size.x > 0) {
+    picture = make<Picture>(path, size, reading);
+  } else {
+    picture = reading ? reading->finish() : Reading::read(path);
+    if (picture) picture->m_path = path;
+  }
   file.picture = picture;
   return picture;
 }
@@ -141,7 +176,7 @@ Picture::Readings Picture::readAhead(const std::vector<std::string>& paths) {
 std::vector<std::string> Picture::loadedFiles() {
   std::map<uint64_t, std::string> byAge;
   for (const auto& [path, file] : files) {
-    if (file.picture) byAge[file.picture->id()] = path;
+    if (file.picture && file.picture->m_seen) byAge[file.picture->id()] = path;
   }
   std::vector<std::string> paths;
   for (auto& [id, path] : byAge) paths.push_back(std::move(path));
@@ -183,6 +218,7 @@ const Ref<const Surface>& Picture::full() const {
   const std::shared_ptr<Reading> reading = std::exchange(m_reading, nullptr);
   const Ref<Picture> again = reading ? reading->finish() : Reading::read(m_path);
   if (again && again->m_size == m_size) {
+    m_seen = again->m_seen;
     m_pixels = again->m_pixels;
     return m_pixels;
   }
@@ -201,11 +237,12 @@ void Picture::tidy() {
   const uint32_t now = ++second;
   // What may be wanted again at once: a popup that is opened anew, an item that is dragged.
   constexpr uint32_t recent = 5;
-  constexpr size_t most = 16 << 20;
+  constexpr size_t most = 12 << 20;
   std::map<uint32_t, size_t, std::greater<>> shown;
   for (const auto& [path, file] : files) {
     const Picture* const picture = file.picture.get();
     if (!picture) continue;
+    if (now - picture->m_scaledAt > recent) picture->m_reading.reset();
     // Who shows it at its full size holds it, too.
     Ref<const Surface>& pixels = picture->m_pixels;
     if (pixels && pixels->owners() == 1 && now - picture->m_scaledAt > recent) pixels.reset();

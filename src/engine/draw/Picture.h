@@ -2,6 +2,7 @@
 
 #include <array>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -39,16 +40,20 @@ class Sprite : public Object {
 // from a file keeps its full size only until it has these, and reads it again when others are wanted.
 class Picture : public Object {
  public:
-  explicit Picture(Ref<Surface> pixels);
+  class Reading;
 
-  // Reads a file, once for as long as somebody holds its picture. Null when there is no such picture.
+  explicit Picture(Ref<Surface> pixels);
+  // For load().
+  Picture(const std::string& path, Vector2Int size, std::shared_ptr<Reading> reading);
+
+  // A file, once for as long as somebody holds its picture. Null when there is no such picture. Its pixels
+  // are read when they are first needed.
   static Ref<Picture> load(const std::string& path);
   // Has files read by other cores while this one goes on. Whoever loads one of them finds it there, for as
   // long as the result is held.
-  class Reading;
   using Readings = std::vector<std::shared_ptr<Reading>>;
   static Readings readAhead(const std::vector<std::string>& paths);
-  // The files of all pictures that are there, in the order in which they were read.
+  // The files of all pictures that have been shown and are there, in the order in which they were loaded.
   static std::vector<std::string> loadedFiles();
   // Once a second: lets go of what files still have, and of versions that nobody has shown for the longest
   // time when there are many.
@@ -60,7 +65,7 @@ class Picture : public Object {
   // Whether it can be scaled without reading its file. If not, others begin to read it.
   bool isReady() const;
   // The part of it that is not clear, as parts of its width and height.
-  const Rect& content() const { return m_content; }
+  const Rect& content() const { return seen().content; }
   // The same without its colours.
   const Picture& grey() const;
   // What it takes in memory, with all versions of itself.
@@ -76,7 +81,7 @@ class Picture : public Object {
   // The level itself or the next larger one, whichever is there without scaling anything.
   int nearestLevel(int index) const;
   // What is clear all around needs none.
-  int margin(int level) const { return level == 0 && m_hasClearEdge ? 0 : 1; }
+  int margin(int level) const { return level == 0 && seen().hasClearEdge ? 0 : 1; }
 
   // The picture at exactly this size, null until it was asked for it a few times in a row. Scaling takes a
   // while: it uses up `pixelsToScale`, and waits for a later frame when none are left.
@@ -93,7 +98,15 @@ class Picture : public Object {
     Ref<const Surface> pixels;
   };
 
+  // What its pixels tell about it.
+  struct Seen {
+    Rect content;
+    bool hasClearEdge = false;
+  };
+
   const Ref<const Surface>& full() const;
+  static Seen lookAt(const Surface& pixels);
+  const Seen& seen() const;
   void forgetVersions(uint32_t shownBefore) const;
 
   // Of one from a file, the pixels may be missing.
@@ -103,8 +116,7 @@ class Picture : public Object {
   mutable uint32_t m_scaledAt;
   Vector2Int m_size;
   uint64_t m_id;
-  Rect m_content;
-  bool m_hasClearEdge = false;
+  mutable std::optional<Seen> m_seen;
   mutable Ref<Picture> m_grey;
   mutable std::array<Level, Levels> m_levels;
   mutable std::array<Size, 12> m_sizes;
