@@ -24,13 +24,11 @@ Files& files() {
   return files;
 }
 
-// Of long ones, such as music, only the beginning is needed soon.
 void read(const std::string& file) {
   const int number = open(file.c_str(), O_RDONLY | O_CLOEXEC);
   if (number < 0) return;
-  char part[64 * 1024];
-  for (int i = 0; i < 16 && ::read(number, part, sizeof part) > 0; ++i) {
-  }
+  // The system goes on by itself. Of long ones, such as music, only the beginning is needed soon.
+  posix_fadvise(number, 0, 1 << 20, POSIX_FADV_WILLNEED);
   close(number);
 }
 
@@ -50,7 +48,7 @@ std::vector<std::string> filesOfThisStart() {
 }
 
 void readFilesAhead(std::vector<std::string> files) {
-  // They hardly do anything but wait for the disk.
+  // They hardly do anything but wait for the disk to tell where the files are.
   constexpr size_t most = 24;
   const size_t threads = std::min(files.size(), most);
   const auto all = std::make_shared<const std::vector<std::string>>(std::move(files));

@@ -1,9 +1,11 @@
 #include "engine/assets/Assets.h"
 
 #include "engine/Console.h"
+#include "engine/Crew.h"
 #include "engine/Files.h"
 #include "engine/FrameBudget.h"
 #include "engine/Hash.h"
+#include "engine/LargePages.h"
 #include "engine/assets/Template.h"
 #include "engine/audio/SoundFile.h"
 #include "engine/draw/Picture.h"
@@ -14,11 +16,12 @@ Template* AssetLoad::source() const { return m_source.get(); }
 
 Assets::Assets(World& world, std::filesystem::path folder) : m_folder(std::move(folder)) {
   Refresh();
-  world.animate.add(*this, [this, &world, next = 0.0]() mutable {
+  world.animate.add(*this, [this, &world, seconds = 0]() mutable {
     work();
-    if (world.time.unscaledNow < next) return;
-    next = world.time.unscaledNow + 1;
+    if (world.time.unscaledNow < seconds) return;
+    seconds = int(world.time.unscaledNow) + 1;
     Picture::tidy();
+    if (seconds % 30 == 0) Crew::shared().leave(returnFreeMemory);
   });
 }
 

@@ -1,7 +1,5 @@
 #include "ui/framework/LoadingScreenMonitor.h"
 
-#include <malloc.h>
-
 #include <fstream>
 #include <vector>
 
@@ -9,6 +7,7 @@
 #include "engine/Device.h"
 #include "engine/Files.h"
 #include "engine/FilesAhead.h"
+#include "engine/LargePages.h"
 #include "engine/World.h"
 #include "engine/canvas/Stage.h"
 #include "engine/draw/Picture.h"
@@ -26,18 +25,9 @@ static void drawEvery(int frames) {
   if (interval <= 60) interval = frames;
 }
 
-// Memory that lies free between what is in use goes back to the system where nobody sees the few milliseconds
-// that this takes; and only when it is much, since getting it anew takes time as well.
-static void returnFreeMemory() {
-#ifdef __GLIBC__
-  constexpr size_t much = 24 << 20;
-  if (mallinfo2().fordblks > much) malloc_trim(0);
-#endif
-}
-
 void LoadingScreenMonitor::LoadingScreenDisplayed() {
   drawEvery(6);
-  returnFreeMemory();
+  returnFreeMemory();  // nobody sees the few milliseconds that this takes
 }
 
 void LoadingScreenMonitor::LoadingScreenHidden() {
@@ -77,33 +67,31 @@ void showLoadingProgress(float progress) {
   if (LoadingScreen* screen = shownScreen()) screen->SetProgress(progress);
 }
 
-// Lines of the data folder: what the last start has read, and the pictures among it.
-static constexpr const char *listOfFiles = "files.txt", *listOfPictures = "pictures.txt";
+// In the data folder: what the last start has read, and after an empty line the pictures that it has shown.
+static constexpr const char* listOfFiles = "files.txt";
 static Picture::Readings s_ahead;
 
-static std::vector<std::string> linesOf(const std::filesystem::path& file) {
-  std::ifstream list(file);
-  std::vector<std::string> lines;
-  for (std::string line; std::getline(list, line);) lines.push_back(line);
-  return lines;
-}
-
 void readPicturesAhead(const std::filesystem::path& dataFolder) {
-  readFilesAhead(linesOf(dataFolder / listOfFiles));
-  s_ahead = Picture::readAhead(linesOf(dataFolder / listOfPictures));
+  std::ifstream list(dataFolder / listOfFiles);
+  std::vector<std::string> files, pictures;
+  std::string line;
+  while (std::getline(list, line) && !line.empty()) files.push_back(line);
+  while (std::getline(list, line)) pictures.push_back(line);
+  readFilesAhead(std::move(files));
+  s_ahead = Picture::readAhead(pictures);
 }
 
 void rememberPictures() {
   s_ahead.clear();
-  const auto keep = [](const char* name, const std::vector<std::string>& lines) {
-    std::string list;
-    for (const std::string& line : lines) list += line + "\n";
-    (void)Injection::Need<ServiceManager>().worker().run(
-        [list, file = Injection::Need<Device>().dataFolder / name] { replaceFile(file, list); });
-  };
-  keep(listOfPictures, Picture::loadedFiles());
   // The meta game may be built anew, long after the start.
-  if (const std::vector<std::string> files = filesOfThisStart(); !files.empty()) keep(listOfFiles, files);
+  const std::vector<std::string> files = filesOfThisStart();
+  if (files.empty()) return;
+  std::string list;
+  for (const std::string& file : files) list += file + "\n";
+  list += "\n";
+  for (const std::string& picture : Picture::loadedFiles()) list += picture + "\n";
+  (void)Injection::Need<ServiceManager>().worker().run(
+      [list, file = Injection::Need<Device>().dataFolder / listOfFiles] { replaceFile(file, list); });
 }
 
 Async<> showLoadingScreen() {
