@@ -231,11 +231,13 @@ void MapPicture::drawPlane(const Affine& map, const RectInt& window) {
   // Until the next one is whole the present one will do, as long as it need not be shrunk.
   constexpr int all = 8;
   const bool isEnough = isNew && m_plane->scale > 0 && map.a >= m_plane->scale;
-  m_pieces = isEnough ? m_pieces + 1 : all;
   // While it is stretched, people and waves take a step in every other frame, and behind a popup fewer.
   const bool isThere =
       (isNew ? isEnough : map.a > scale && !isAlike(map.a, scale)) && contains(m_plane->drawn, m_view);
-  m_isLeftAlone = isThere && (isNew || rests || !m_isLeftAlone);
+  const bool wasLeftAlone = std::exchange(m_isLeftAlone, isThere && (isNew || rests || !m_isLeftAlone));
+  // Not both in one frame, unless the present one has to follow all the time.
+  const bool waits = isEnough && wasLeftAlone && !m_isLeftAlone;
+  if (!waits) m_pieces = isEnough ? m_pieces + 1 : all;
   if ((isEnough || !isNew) && !m_isLeftAlone) {
     // With room for the next steps, as much as the plane has.
     const float more = std::clamp(map.a / m_plane->scale, 1.f, rests ? 1.4f : 1.05f), margin = (more - 1) / 2;
@@ -247,7 +249,7 @@ void MapPicture::drawPlane(const Affine& map, const RectInt& window) {
            map,
            window);
   }
-  if (isNew)
+  if (isNew && !waits)
     drawOn(*m_next, {m_view.x, m_view.y, m_view.width, m_view.height * float(m_pieces) / all}, map, window);
   m_lastMap = map;
   m_isSeenAnew = true;
