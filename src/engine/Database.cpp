@@ -2,6 +2,8 @@
 
 #include <sqlite3.h>
 
+#include "engine/FilesAhead.h"
+
 namespace engine {
 
 [[noreturn]] static void failOf(sqlite3* database) {
@@ -73,6 +75,8 @@ Database::Database(const std::filesystem::path& file) {
   const int result = sqlite3_open(file.c_str(), &database);
   m_database.reset(database);
   if (result != SQLITE_OK) throw std::runtime_error("can't open " + file.string());
+  keepInMind(file);
+  keepInMind(file.string() + "-wal");  // what a run that was killed has left
   std::filesystem::permissions(file,
                                std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
   // Another program may be writing.
