@@ -21,7 +21,7 @@ Assets::Assets(World& world, std::filesystem::path folder) : m_folder(std::move(
     if (world.time.unscaledNow < seconds) return;
     seconds = int(world.time.unscaledNow) + 1;
     Picture::tidy();
-    if (seconds % 30 == 0) Crew::shared().leave(returnFreeMemory);
+    if (seconds % 30 == 0 && !Crew::shared().leave(returnFreeMemory)) returnFreeMemory();
   });
 }
 
