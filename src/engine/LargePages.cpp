@@ -10,11 +10,12 @@
 namespace engine {
 
 // Left to itself, the system's allocator keeps ever larger pieces for later, and holes between them. So what
-// is as large as a picture goes back at once.
+// is as large as a picture goes back at once; what is smaller stays for the next popup, until somebody calls
+// returnFreeMemory().
 static int giveBack() {
 #ifdef __GLIBC__
   mallopt(M_MMAP_THRESHOLD, 128 << 10);
-  mallopt(M_TRIM_THRESHOLD, 4 << 20);
+  mallopt(M_TRIM_THRESHOLD, 64 << 20);
 #endif
   return 0;
 }
