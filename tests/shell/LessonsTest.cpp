@@ -15,9 +15,11 @@
 #include "board/grid/GameGridGraph.h"
 #include "board/grid/GridLayoutController.h"
 #include "board/grid/IGridHandler.h"
+#include "board/hud/MergerUIGoalsCustomerItem.h"
 #include "board/managers/IBoardManager.h"
 #include "board/managers/IBoardOwner.h"
 #include "board/managers/ItemQueueManager.h"
+#include "board/orders/GameplayOrder.h"
 #include "content/CMSService.h"
 #include "content/data/collection/CollectionDatabase.h"
 #include "content/data/collection/CollectionFeatureConfig.h"
@@ -62,8 +64,8 @@ namespace {
 //
 //   LESSONS=all build/dev/mirrowen_tests --gtest_filter=LessonsTest.*
 //
-// goes through all, which takes minutes; otherwise it is the first. LESSONS=scissors is only that
-// one. With PICTURES=FOLDER there is a picture of each step.
+// goes through all, which takes minutes; otherwise it is the first, and the bell on the board of an event.
+// LESSONS=scissors is only that one. With PICTURES=FOLDER there is a picture of each step.
 class LessonsTest : public testing::Test {
  protected:
   LessonsTest() {
@@ -159,13 +161,22 @@ class LessonsTest : public testing::Test {
     for (int i = 0; i < 1000 && isOnBoard(); ++i) frames(1);
     frames(120);
   }
-  static GameEntity* put(const char* id) {
+  static GameEntity* put(const std::string& id) {
     const auto free = Injection::Need<IGridHandler>().gridGraph()->emptyNodes().nodes();
     if (free.empty()) return nullptr;
     GameEntity& item =
         Injection::Need<Contexts>().game().CreateEntity(CMS::gameplay()->m_gameEntities->GetById(id));
     item.set<GridPositionComponent>(free.front()->position);
     return &item;
+  }
+  void serveSomebody() {
+    const auto customers = app->world().root().findAllBelow<MergerUIGoalsCustomerItem>();
+    const auto waiting = std::ranges::find_if(customers, &MergerUIGoalsCustomerItem::gameplayOrder);
+    if (waiting == customers.end()) return;
+    for (const auto* item : (*waiting)->gameplayOrder()->GetCollectedGameEntityDefinitions()) put(item->id());
+    frames(30);
+    (*waiting)->AttemptCompletion();
+    frames(200);
   }
 
   // Says yes the first time, and closes what comes again.
@@ -332,6 +343,7 @@ TEST_F(LessonsTest, AllAreLearntByDoingWhatTheyShow) {
          openTown();
          say("ProgressionStory 8.1");
          openEventBoard();
+         serveSomebody();
        }},
       {"toyWorkshopIntroduction",
        [this] {
@@ -415,7 +427,8 @@ TEST_F(LessonsTest, AllAreLearntByDoingWhatTheyShow) {
   bool isFirst = true;
   for (const auto& [id, bringAbout, look] : lessons) {
     if (id == std::string("firstOrder")) isFirst = false;
-    if (wanted.empty() ? !isFirst : wanted != "all" && wanted != id) continue;
+    const bool isUsual = isFirst || id == std::string("callACustomer");
+    if (wanted.empty() ? !isUsual : wanted != "all" && wanted != id) continue;
     if (!isFirst || wanted == id) startAnew();
     for (const auto& former : lessons) {
       if (former.id == std::string(id)) break;

@@ -4,6 +4,7 @@
 #include "board/grid/IGridHandler.h"
 #include "board/managers/IBoardManager.h"
 #include "board/managers/InventoryManager.h"
+#include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
 #include "content/data/map/MapUpgradeDefinitions.h"
 #include "content/data/map/ShopItemDefinition.h"
@@ -65,7 +66,10 @@ bool isFeatureSo(const FeatureTutorialTriggerDefinition& trigger) {
 }
 
 bool isBalanceSo(const CurrencyTutorialTriggerDefinition& trigger) {
-  const CurrencyStat* currency = Injection::Need<CurrencyManager>().GetCurrency(trigger.m_currency);
+  CurrencyId id = trigger.m_currency;
+  if (const IGridHandler* board = id == CurrencyId::None ? TutorialTriggers::OpenBoard() : nullptr)
+    id = board->boardManager()->definition()->m_defaultRewardCurrency;
+  const CurrencyStat* currency = Injection::Need<CurrencyManager>().GetCurrency(id);
   if (!currency) return false;
   // What recharges has parts of one.
   const float apart = std::abs(currency->GetValue() - trigger.m_value);

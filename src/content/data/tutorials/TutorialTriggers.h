@@ -85,7 +85,7 @@ class LiveOpBoardNotSeenTutorialTriggerDefinition : public TutorialTriggerDefini
 
 class CurrencyTutorialTriggerDefinition : public TutorialTriggerDefinition {
  public:
-  CurrencyId m_currency = CurrencyId::None;
+  CurrencyId m_currency = CurrencyId::None;  // None: what the customers of the open board pay with
   ConditionComparison m_logic = ConditionComparison::Equals;
   float m_value = 0;
   MIRROWEN_RECORD(CurrencyTutorialTriggerDefinition, TutorialTriggerDefinition)
