@@ -229,7 +229,7 @@ void MapPicture::drawPlane(const Affine& map, const RectInt& window) {
   if (!isNew || scale != m_next->scale) m_pieces = 0;
   m_next->scale = isNew ? scale : 0;
   // Until the next one is whole the present one will do, as long as it need not be shrunk.
-  constexpr int all = 8;
+  constexpr int all = 14;
   const bool isEnough = isNew && m_plane->scale > 0 && map.a >= m_plane->scale;
   // While it is stretched, people and waves take a step in every other frame, and behind a popup fewer.
   const bool isThere =
