@@ -7,6 +7,7 @@
 #include "content/data/settings/SettingsDatabase.h"
 #include "economy/CurrencyManager.h"
 #include "engine/Clock.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Log.h"
 #include "meta/story/ProgressionManager.h"
 #include "save/player/PlayerModel.h"
@@ -113,8 +114,8 @@ void PlayerSegmentsManager::applyTestSetup() {
   const std::vector<std::string> in = readList(PlayerDataKeys::QA_SegmentsInclude);
   const std::vector<std::string> out = readList(PlayerDataKeys::QA_SegmentsExclude);
   for (Segment& segment : m_segments) {
-    const bool isIncluded = std::ranges::count(in, segment.definition->m_segmentId) > 0;
-    segment.isForced = isIncluded || std::ranges::count(out, segment.definition->m_segmentId) > 0;
+    const bool isIncluded = contains(in, segment.definition->m_segmentId);
+    segment.isForced = isIncluded || contains(out, segment.definition->m_segmentId);
     if (segment.isForced) segment.isIn = isIncluded;
   }
 }

@@ -12,6 +12,7 @@
 #include "engine/Json.h"
 #include "engine/assets/Assets.h"
 #include "foundation/BuildSettings.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "state/environment/EnvironmentModel.h"
@@ -67,7 +68,7 @@ std::string NormalisedPackageId(std::string_view id) {
 }
 
 bool OstrelAssetBundleManifestEntry::isIn(const std::string& packageId) const {
-  return std::ranges::find(packageIds, packageId) != packageIds.end();
+  return contains(packageIds, packageId);
 }
 
 ContentDeliveryFile OstrelAssetBundleManifestEntry::file() const {

@@ -9,6 +9,7 @@
 #include "content/data/packages/PackageDatabase.h"
 #include "delivery/ContentDownloadPopUp.h"
 #include "engine/EnumNames.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "meta/MetaPriorityManager.h"
@@ -30,7 +31,7 @@ Packages withBasePackages(Packages packages) {
       if (!base) {
         Log::Error("[PackageDownloadManager] Null base package found in package definition " +
                    packages[i]->id());
-      } else if (std::ranges::find(packages, base) == packages.end()) {
+      } else if (!contains(packages, base)) {
         packages.push_back(base);
       }
     }

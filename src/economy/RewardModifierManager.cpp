@@ -1,9 +1,8 @@
 #include "economy/RewardModifierManager.h"
 
-#include <algorithm>
-
 #include "content/data/rewards/RewardItem.h"
 #include "content/data/settings/RewardModifiers.h"
+#include "foundation/CollectionUtil.h"
 #include "state/conditions/DataConditionalResolver.h"
 
 namespace mirrowen {
@@ -11,8 +10,7 @@ namespace mirrowen {
 // Registering twice has no effect.
 template <class T>
 static void addOnce(std::vector<Weak<T>>& providers, T& provider) {
-  if (std::find(providers.begin(), providers.end(), &provider) == providers.end())
-    providers.emplace_back(&provider);
+  if (!contains(providers, &provider)) providers.emplace_back(&provider);
 }
 
 void RewardModifierManager::RegisterRewardModifierProvider(IRewardModifierProvider& provider) {

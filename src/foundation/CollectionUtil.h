@@ -8,6 +8,12 @@
 
 namespace mirrowen {
 
+// Also for a pointer among references, which std::ranges compares with nothing but references.
+template <class List, class T>
+bool contains(const List& list, const T& element) {
+  return std::find(std::begin(list), std::end(list), element) != std::end(list);
+}
+
 // The first of all equal elements stays.
 template <class T>
 void MakeUnique(std::vector<T>& list) {

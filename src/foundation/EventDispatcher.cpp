@@ -1,12 +1,11 @@
 #include "foundation/EventDispatcher.h"
 
-#include <algorithm>
+#include "foundation/CollectionUtil.h"
 
 namespace mirrowen {
 
 void EventDispatcher::AddDispatcher(EventDispatcher& nested) {
-  if (std::find(m_nestedDispatchers.begin(), m_nestedDispatchers.end(), &nested) ==
-      m_nestedDispatchers.end()) {
+  if (!contains(m_nestedDispatchers, &nested)) {
     m_nestedDispatchers.push_back(&nested);
   }
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/TypeName.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Log.h"
 
 namespace mirrowen {
@@ -52,7 +53,7 @@ void AbstractQueueItem::End(ExecutionQueueResult result) {
 }
 
 void AbstractExecutionQueue::Insert(size_t index, const Ref<AbstractQueueItem>& item) {
-  if (std::find(m_items.begin(), m_items.end(), item) != m_items.end()) return;
+  if (contains(m_items, item)) return;
   index = std::min(index, m_items.size());
   m_items.insert(m_items.begin() + std::ptrdiff_t(index), item);
   m_next = std::min(m_next, index);
@@ -122,7 +123,7 @@ Ref<AbstractQueueItem> AbstractExecutionQueue::nextItem() {
   for (; m_next < m_items.size(); ++m_next) {
     const Ref<AbstractQueueItem>& item = m_items[m_next];
     if (item->state() == ExecutionQueueState::Completed) continue;
-    if (std::find(m_currentItems.begin(), m_currentItems.end(), item) == m_currentItems.end()) return item;
+    if (!contains(m_currentItems, item)) return item;
   }
   return nullptr;
 }

@@ -1,8 +1,7 @@
 #include "foundation/LockRefCounter.h"
 
-#include <algorithm>
-
 #include "engine/entities/Entity.h"
+#include "foundation/CollectionUtil.h"
 
 namespace mirrowen {
 
@@ -31,9 +30,7 @@ void LockRefCounter::ReleaseAll() {
   m_owners.clear();
 }
 
-bool LockRefCounter::IsRetainedBy(const Object& owner) const {
-  return std::find(m_owners.begin(), m_owners.end(), &owner) != m_owners.end();
-}
+bool LockRefCounter::IsRetainedBy(const Object& owner) const { return contains(m_owners, &owner); }
 
 std::vector<Object*> LockRefCounter::owners() const {
   std::vector<Object*> holders;

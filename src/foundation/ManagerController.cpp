@@ -1,11 +1,11 @@
 #include "foundation/ManagerController.h"
 
-#include <algorithm>
+#include "foundation/CollectionUtil.h"
 
 namespace mirrowen {
 
 void ManagerController::AddManager(const Ref<IManager>& manager) {
-  if (std::ranges::find(m_allManagers, manager) == m_allManagers.end()) m_allManagers.push_back(manager);
+  if (!contains(m_allManagers, manager)) m_allManagers.push_back(manager);
 }
 
 void ManagerController::Destroy() {

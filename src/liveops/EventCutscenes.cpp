@@ -11,6 +11,7 @@
 #include "content/data/liveops/LiveOpItemDefinitions.h"
 #include "content/data/map/ShopItemDefinition.h"
 #include "engine/Random.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "liveops/ILiveOpsManager.h"
@@ -51,9 +52,7 @@ class SeenScenes {
     if (!m_data->m_cutsceneData) m_data->m_cutsceneData = make<LiveOpCutsceneDataDto>();
   }
 
-  bool has(const PlayableAnimationDefinition& scene) const {
-    return m_data && std::ranges::count(ids(), scene.id());
-  }
+  bool has(const PlayableAnimationDefinition& scene) const { return m_data && contains(ids(), scene.id()); }
   void add(const PlayableAnimationDefinition& scene) {
     if (!m_data || has(scene)) return;
     ids().push_back(scene.id());

@@ -9,6 +9,7 @@
 #include "content/data/settings/RewardModifiers.h"
 #include "content/data/shared/FeatureDefinition.h"
 #include "economy/TimersManager.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "liveops/LiveOpEvent.h"
@@ -153,7 +154,7 @@ void LiveOpsManager::createScheduledEvents() {
     const LiveOpEventId* family = occurrence->LiveOpId();
     const auto isOfFamily = [family](const auto& event) { return event->LiveOpId() == family; };
     if (std::ranges::any_of(m_createdEvents, isOfFamily) || GetLiveOpEvent(family)) continue;
-    if (std::ranges::count(m_brokenOccurrences, occurrence)) continue;
+    if (contains(m_brokenOccurrences, occurrence)) continue;
     if (Ref<LiveOpEvent> event = LiveOpsSchedule::CreateEvent(occurrence)) m_createdEvents.push_back(event);
   }
 }
@@ -177,7 +178,7 @@ void LiveOpsManager::EvaluateEvents() {
 
 void LiveOpsManager::EvaluateEvents(LiveOpEvent& event) {
   const Ref<LiveOpEvent> held(&event);
-  if (std::ranges::find(m_runningEvents, held) != m_runningEvents.end()) evaluate(event);
+  if (contains(m_runningEvents, held)) evaluate(event);
 }
 
 void LiveOpsManager::ReinitialiseEvents() {

@@ -9,6 +9,7 @@
 #include "content/data/settings/SettingsDatabase.h"
 #include "economy/RewardsManager.h"
 #include "economy/TimersManager.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "foundation/LoadQueue.h"
 #include "liveops/LiveOpEvent.h"
@@ -124,7 +125,7 @@ void MetaLiveOpsTask::processEvent() {
   const Ref<LiveOpEvent> event(liveOps()->currentlyProcessedEvent());
   const auto isRunning = [&event] {
     const auto& running = liveOps()->runningEvents();
-    return std::ranges::find(running, event) != running.end();
+    return contains(running, event);
   };
   if (event && isRunning()) {
     if (event->IsProcessingAction()) return;

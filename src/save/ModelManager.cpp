@@ -1,11 +1,10 @@
 #include "save/ModelManager.h"
 
-#include <algorithm>
-
 #include "content/CMSService.h"
 #include "content/data/settings/SaveSystemSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "engine/Clock.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "save/CloudSaveMetadataModel.h"
@@ -46,8 +45,7 @@ void ModelManager::Register(const Ref<IPersistentModel>& model,
 void ModelManager::saveOnChange(IPersistentModel& model) {
   m_lastChange = Injection::Get<Clock>()->steadyNow();
   if (!m_firstChange) m_firstChange = m_lastChange;
-  if (std::find(m_saveQueue.begin(), m_saveQueue.end(), &model) == m_saveQueue.end())
-    m_saveQueue.emplace_back(&model);
+  if (!contains(m_saveQueue, &model)) m_saveQueue.emplace_back(&model);
 }
 
 void ModelManager::Update() {
@@ -84,8 +82,7 @@ Ref<StorageServiceSaveResponse> ModelManager::performSaveLocal(const Models& mod
     model->HandleChanges(ModelChangeObserverKeys::LocalStorage);
   }
   // Saving may have changed a model a last time: that is in the file already.
-  std::erase_if(m_saveQueue,
-                [&](const auto& model) { return std::ranges::find(models, model) != models.end(); });
+  std::erase_if(m_saveQueue, [&](const auto& model) { return contains(models, model); });
   if (m_saveQueue.empty()) m_firstChange = m_lastChange = std::nullopt;
   if (response->allRequests().empty()) return response;
   std::erase_if(m_saves, [](const auto& save) { return save->AllRequestsComplete(); });

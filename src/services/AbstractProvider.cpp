@@ -1,8 +1,8 @@
 #include "services/AbstractProvider.h"
 
-#include <algorithm>
 #include <stdexcept>
 
+#include "foundation/CollectionUtil.h"
 #include "services/ProviderStorage.h"
 
 namespace mirrowen {
@@ -29,7 +29,7 @@ void AbstractProvider::addService(const std::type_info& interface,
   if (!m_supportedServices.emplace(interface, pointer).second) {
     throw std::logic_error(m_name + " has two services for one interface");
   }
-  if (std::find(m_services.begin(), m_services.end(), service) == m_services.end()) {
+  if (!contains(m_services, service)) {
     m_services.push_back(service);
   }
 }

@@ -2,13 +2,15 @@
 
 #include <algorithm>
 
+#include "foundation/CollectionUtil.h"
+
 namespace mirrowen {
 
 using Restriction = AbstractBoardRestriction;
 using Result = RestrictionResult;
 
 void BoardRestrictions::AddBoardRestriction(Ref<AbstractBoardRestriction> restriction) {
-  if (std::ranges::find(m_restrictions, restriction) == m_restrictions.end()) {
+  if (!contains(m_restrictions, restriction)) {
     m_restrictions.push_back(std::move(restriction));
   }
 }

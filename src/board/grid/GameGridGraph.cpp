@@ -4,6 +4,7 @@
 
 #include "board/entities/GameComponents.h"
 #include "content/data/gameplay/ItemBasicComponents.h"
+#include "foundation/CollectionUtil.h"
 
 namespace mirrowen {
 
@@ -41,12 +42,12 @@ GameGridNode* GameGraph::GetNeighbour(const GameGridNode& node, Vector2Int direc
 }
 
 bool GameGraph::IsNeighbour(const GameGridNode& source, const GameGridNode& target) const {
-  return std::ranges::count(GetNeighbours(source), &target) > 0;
+  return contains(GetNeighbours(source), &target);
 }
 
 void GameGraph::SetOverwriteConnections(const std::vector<Connection>& connections) {
   for (const Connection& connection : connections) {
-    if (!std::ranges::count(m_directions, connection.direction)) continue;
+    if (!contains(m_directions, connection.direction)) continue;
     Neighbours& neighbours = m_neighbours[m_grid.indexOf(connection.source->position)];
     neighbours.remove(connection.direction);
     neighbours.add(*connection.target, connection.direction);
@@ -85,11 +86,9 @@ GameGridGraph::GameGridGraph(GameGrid& grid)
 GameGridNode* GameGridGraph::FindClosestEmptyGameNode(GameGridNode& source,
                                                       const std::vector<GameGridNode*>& exclude) const {
   return m_search
-      .FindNodesPath(source,
-                     [&](GameGridNode& node) {
-                       return std::ranges::find(exclude, &node) == exclude.end() &&
-                              !m_filterOccupier.First(node);
-                     })
+      .FindNodesPath(
+          source,
+          [&](GameGridNode& node) { return !contains(exclude, &node) && !m_filterOccupier.First(node); })
       .goal;
 }
 

@@ -5,14 +5,13 @@
 #include <limits>
 
 #include "board/entities/GameComponents.h"
+#include "foundation/CollectionUtil.h"
 
 namespace mirrowen {
 namespace {
 
 using Nodes = GraphSearch::Nodes;
 using Entities = GraphSearch::Entities;
-
-bool contains(const auto& list, const auto* item) { return std::ranges::find(list, item) != list.end(); }
 
 // What is to be looked at next: the smallest priority first, the earliest among equals.
 class PriorityQueue {

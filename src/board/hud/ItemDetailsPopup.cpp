@@ -17,6 +17,7 @@
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/gameplay/SpawnDefinitions.h"
 #include "engine/canvas/Label.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "meta/hud/RewardImageDisplay.h"
 #include "meta/popups/ChestPopups.h"
@@ -124,7 +125,7 @@ ItemDetailsPopup::Items ItemDetailsPopup::showOutputs(const GameEntityDefinition
   for (const Ref<SpawnDefinitionItem>& group : groups ? *groups : std::vector<Ref<SpawnDefinitionItem>>()) {
     for (const Ref<LevelLayoutItem>& place : group->m_items) {
       const GameEntityDefinition* item = place ? place->GetGameEntityDefinition() : nullptr;
-      if (item && std::ranges::find(made, item) == made.end()) made.push_back(item);
+      if (item && !contains(made, item)) made.push_back(item);
     }
   }
   const bool isNews = std::ranges::any_of(made, [&](const auto* item) { return !known.contains(item); });

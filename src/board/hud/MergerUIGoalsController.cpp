@@ -32,6 +32,7 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/ScrollView.h"
 #include "engine/canvas/Stage.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "foundation/MetaBus.h"
@@ -259,9 +260,7 @@ void MergerUIGoalsController::SortCustomers() {
   for (size_t i = 0; i < m_customerItems.size(); ++i) {
     GameplayOrder& order = *m_customerItems[i]->gameplayOrder();
     order.sortIndex = int32_t(i);
-    if (order.isOrderReady() && !order.isCompleted() &&
-        std::find(m_lastSortReadyOrders.begin(), m_lastSortReadyOrders.end(), &order) ==
-            m_lastSortReadyOrders.end()) {
+    if (order.isOrderReady() && !order.isCompleted() && !contains(m_lastSortReadyOrders, &order)) {
       m_lastSortReadyOrders.push_back(&order);
       isOneNewlyReady = true;
     }

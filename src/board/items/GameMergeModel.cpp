@@ -8,12 +8,13 @@
 #include "content/data/gameplay/GeneratorComponents.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/gameplay/SpawnDefinitions.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Log.h"
 
 namespace mirrowen {
 
 static void addOnce(GameMergeModel::MergePaths& paths, MergePath* path) {
-  if (path && std::ranges::find(paths, path) == paths.end()) paths.push_back(path);
+  if (path && !contains(paths, path)) paths.push_back(path);
 }
 
 SpawnDefinition* GetSpawnDefinition(const GameEntityDefinition& item) {
@@ -109,7 +110,7 @@ MergePath* GameMergeModel::GetMergePathById(const std::string& id) const {
 }
 
 bool GameMergeModel::IsGeneratorPath(const MergePath& path) const {
-  return std::ranges::find(m_generatorMergePaths, &path) != m_generatorMergePaths.end();
+  return contains(m_generatorMergePaths, &path);
 }
 
 bool GameMergeModel::IsEntityOnGeneratorMergePath(const GameEntity& item) const {

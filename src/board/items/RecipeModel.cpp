@@ -1,10 +1,9 @@
 #include "board/items/RecipeModel.h"
 
-#include <algorithm>
-
 #include "content/CMSService.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/gameplay/Recipes.h"
+#include "foundation/CollectionUtil.h"
 
 namespace mirrowen {
 
@@ -32,7 +31,7 @@ std::vector<AbstractRecipeDefinition*> RecipeModel::GetRecipesForEntity(
   for (const Weak<AbstractRecipeDefinition>& recipe : m_allRecipes) {
     if (!recipe) continue;
     const std::vector<GameEntityDefinition*> components = recipe->GetRecipeComponents();
-    if (std::ranges::find(components, &item) != components.end()) recipes.push_back(recipe.get());
+    if (contains(components, &item)) recipes.push_back(recipe.get());
   }
   return recipes;
 }

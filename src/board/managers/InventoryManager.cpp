@@ -18,6 +18,7 @@
 #include "economy/CurrencyManager.h"
 #include "economy/RewardScope.h"
 #include "economy/RewardsManager.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Log.h"
 #include "liveops/ILiveOpsManager.h"
 #include "liveops/LiveOpExtensionMethods.h"
@@ -179,7 +180,7 @@ InventorySlot* InventoryManager::HasGameEntityDefinition(const GameEntityDefinit
                                                          const std::vector<InventorySlot*>& exclude) {
   for (InventorySlot& slot : m_standardSlots) {
     if (slot.m_isLocked) break;
-    if (std::ranges::find(exclude, &slot) != exclude.end()) continue;
+    if (contains(exclude, &slot)) continue;
     const auto* stored = GameEntityDtoUtil::FindGameEntityDefinition(slot.m_storedEntity.get());
     if (stored && stored->id() == definition.id()) return &slot;
   }

@@ -12,6 +12,7 @@
 #include "content/data/rewards/SupportGifts.h"
 #include "economy/RewardScope.h"
 #include "engine/TypeName.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Log.h"
 #include "liveops/ILiveOpsManager.h"
 #include "liveops/LiveOpExtensionMethods.h"
@@ -75,7 +76,7 @@ void ItemQueueManager::AddQueueItem(Ref<GameplayItemQueueItem> item, bool priori
     Log::Error("Attempting to place an invalid QueueItem: " + (item ? typeName(typeid(*item)) : "none"));
     return;
   }
-  if (std::ranges::find(m_items, item) != m_items.end()) {
+  if (contains(m_items, item)) {
     Log::Error("GameplayItemQueueItem already added");
     return;
   }

@@ -14,8 +14,8 @@
 
 namespace mirrowen {
 
-static bool contains(const std::vector<VeskItemReference<GameEntityDefinition>>& list,
-                     const GameEntityDefinition* item) {
+static bool names(const std::vector<VeskItemReference<GameEntityDefinition>>& list,
+                  const GameEntityDefinition* item) {
   return std::ranges::any_of(list, [&](const auto& reference) { return item && reference.value() == item; });
 }
 
@@ -44,8 +44,8 @@ void MergeCoreSnapshot::RefreshTrackingState(const std::vector<GameEntity*>& ent
     if (!entity->has<BlockerComponent>()) {
       describe(*entity, entry);
     } else if (dirt) {
-      entry.isPartiallyCovered |= contains(dirt->m_partialDirtEntities, entity->definition());
-      entry.isFullyCovered |= contains(dirt->m_fullDirtEntities, entity->definition());
+      entry.isPartiallyCovered |= names(dirt->m_partialDirtEntities, entity->definition());
+      entry.isFullyCovered |= names(dirt->m_fullDirtEntities, entity->definition());
     }
   }
   arrange();

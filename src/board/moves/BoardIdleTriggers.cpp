@@ -4,12 +4,13 @@
 #include <stdexcept>
 
 #include "engine/World.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 
 namespace mirrowen {
 
 void BoardIdleTriggerSystem::RegisterTrigger(Ref<AbstractBoardIdleTrigger> trigger) {
-  if (std::ranges::count(m_triggers, trigger)) {
+  if (contains(m_triggers, trigger)) {
     throw std::logic_error("Attempting to register the same trigger twice");
   }
   m_triggers.push_back(std::move(trigger));
@@ -21,7 +22,7 @@ void BoardIdleTriggerSystem::Execute() {
   const double now = world.time.now;
   if (!std::exchange(m_isIdle, true)) m_idleSince = now;
   for (const Ref<AbstractBoardIdleTrigger>& trigger : m_triggers) {
-    if (now - m_idleSince < trigger->GetTime() || std::ranges::count(m_startedTriggers, trigger)) continue;
+    if (now - m_idleSince < trigger->GetTime() || contains(m_startedTriggers, trigger)) continue;
     m_startedTriggers.push_back(trigger);
     trigger->OnIdleStarted();
   }

@@ -1,11 +1,10 @@
 #include "board/moves/BoardStatic.h"
 
-#include <algorithm>
-
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveActions.h"
 #include "board/entities/MoveComponents.h"
 #include "board/entities/ViewComponents.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 
 namespace mirrowen {
@@ -35,7 +34,7 @@ bool BoardStaticHelper::HasFlag(BoardStaticFlags flags) const {
 }
 
 bool BoardStaticHelper::IsActiveWith(std::initializer_list<BoardStaticFlags> flags) const {
-  return isStatic() || std::ranges::find(flags, m_activeFlags) != flags.end();
+  return isStatic() || contains(flags, m_activeFlags);
 }
 
 void BoardStaticHelper::setFlag(BoardStaticFlags flag, bool isActive) {

@@ -6,6 +6,7 @@
 #include "board/entities/EntityContextDisposeScope.h"
 #include "board/moves/PlayerMoveUtil.h"
 #include "engine/entities/EntityRule.h"
+#include "foundation/CollectionUtil.h"
 
 namespace mirrowen {
 namespace {
@@ -17,11 +18,6 @@ PlayerMoveMatcher completionCandidates() {
 void complete(PlayerMoveEntity& move) {
   for (PlayerMoveEntity* child : PlayerMoveUtil::GetActions(move)) complete(*child);
   move.set<CompletedComponent>();
-}
-
-template <class List>
-bool contains(const List& list, const PlayerMoveEntity& move) {
-  return std::find(list.begin(), list.end(), &move) != list.end();
 }
 
 }  // namespace
@@ -77,13 +73,13 @@ void PlayerMoveCompleteSystem::Cleanup() {
   std::vector<PlayerMoveEntity*> active;
   for (PlayerMoveEntity* move : m_completionCandidates.GetEntities()) {
     active.push_back(&PlayerMoveUtil::GetRoot(*move));
-    if (!contains(waiting, *move)) complete(*move);
+    if (!contains(waiting, move)) complete(*move);
   }
   for (PlayerMoveEntity* root : m_destructionCandidates.GetEntities()) {
     const auto actions = PlayerMoveUtil::GetActions(*root);
     const bool isOver = std::ranges::all_of(
         actions, [](const auto* action) { return action->template has<CompletedComponent>(); });
-    if (isOver && !contains(active, *root)) root->Destroy();
+    if (isOver && !contains(active, root)) root->Destroy();
   }
 }
 

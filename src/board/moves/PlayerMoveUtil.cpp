@@ -6,6 +6,7 @@
 #include "board/entities/GameEntity.h"
 #include "board/entities/MoveActions.h"
 #include "engine/TypeName.h"
+#include "foundation/CollectionUtil.h"
 
 namespace mirrowen {
 namespace {
@@ -67,7 +68,7 @@ std::vector<PlayerMoveEntity*> PlayerMoveUtil::FindInChildren(const PlayerMoveEn
 PlayerMoveEntity* PlayerMoveUtil::FindGameEntityOwner(PlayerMoveEntity& move, const GameEntity& item) {
   const auto names = [&](const PlayerMoveEntity& node) {
     return std::ranges::any_of(node.all<IMoveAction>(), [&](const IMoveAction* action) {
-      return std::ranges::count(action->GetEntities(), &item) > 0;
+      return contains(action->GetEntities(), &item);
     });
   };
   if (names(move)) return &move;

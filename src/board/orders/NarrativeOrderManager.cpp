@@ -7,15 +7,12 @@
 #include "board/orders/OrderEvents.h"
 #include "content/data/orders/CustomerOrderDefinition.h"
 #include "content/data/orders/OrderSettings.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Log.h"
 #include "state/conditions/DataConditionalResolver.h"
 #include "state/features/FeatureModel.h"
 
 namespace mirrowen {
-
-static bool contains(const std::vector<std::string>& ids, const std::string& id) {
-  return std::ranges::find(ids, id) != ids.end();
-}
 
 PredefinedNarrativeGameplayOrder* NarrativeOrderManager::GetActiveStoryCustomer() const {
   return dynamic_cast<PredefinedNarrativeGameplayOrder*>(m_narrativeSlot->order());

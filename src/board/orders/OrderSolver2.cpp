@@ -17,6 +17,7 @@
 #include "content/data/gameplay/EconomyAndRewardComponents.h"
 #include "content/data/orders/CustomerOrderDefinition.h"
 #include "content/data/orders/PlayerLevels.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "save/gameplay/GameplayModel.h"
 
@@ -140,8 +141,8 @@ OrderSolver2::Records OrderSolver2::BuildPotentialRecords(const OrderGenerationS
   const auto highestLevel = [&](const MergePath& path) {
     const auto [entry, isNew] = highestLevels.try_emplace(&path, -1);
     GameplayMergePathDefinition* definition = path.definition.get();
-    if (isNew && definition && (potential.empty() || std::ranges::count(potential, definition)) &&
-        !std::ranges::count(excluded, definition)) {
+    if (isNew && definition && (potential.empty() || contains(potential, definition)) &&
+        !contains(excluded, definition)) {
       entry->second = progress.itemDiscovery().HighestLevelCreatedItemForPath(*definition) + 1;
     }
     return entry->second;

@@ -18,6 +18,7 @@
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GeneratorComponents.h"
 #include "content/data/orders/OrderSlots.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "save/gameplay/GameplayModel.h"
 
@@ -30,7 +31,7 @@ ProceduralOrderSolver::ProceduralOrderSolver(IBoardManager& board) : m_board(boa
 
   const auto& paths = Injection::Need<GameMergeModel>();
   const auto add = [&](const GameEntityDefinition* item) {
-    if (!item || std::ranges::count(m_boardGenerators, item)) return;
+    if (!item || contains(m_boardGenerators, item)) return;
     const auto generated = paths.GetMergePathsFromGameEntityDefinition(*item);
     if (generated.empty()) return;
     m_boardGenerators.push_back(item);

@@ -12,6 +12,7 @@
 #include "board/managers/InventoryManager.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/ItemBasicComponents.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 
 namespace mirrowen {
@@ -24,7 +25,7 @@ GameMatcher matchable() {
 }
 
 bool isOneOf(const BoardItemSolver::Definitions& definitions, const GameEntityDefinition* definition) {
-  return definition && std::ranges::find(definitions, definition) != definitions.end();
+  return definition && contains(definitions, definition);
 }
 
 BoardItemSolver::Definitions itemsOf(const GameplayMergePathDefinition& path, int32_t from, int32_t to) {
@@ -63,7 +64,7 @@ std::vector<GameEntity*> BoardItemSolver::FindTargetsOnBoard(
   for (GameEntity* item : m_matchableEntities.GetEntities()) {
     if (targets.empty()) break;
     const auto target = std::ranges::find(targets, item->definition());
-    if (target == targets.end() || std::ranges::find(ignoreList, item) != ignoreList.end()) continue;
+    if (target == targets.end() || contains(ignoreList, item)) continue;
     if (!isReachable(*item)) continue;
     targets.erase(target);
     found.push_back(item);

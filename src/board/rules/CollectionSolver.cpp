@@ -20,6 +20,7 @@
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "economy/RewardItemExtensions.h"
 #include "engine/entities/EntityRule.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "meta/IRewardPresenter.h"
 #include "meta/popups/IBoardQuestions.h"
@@ -76,7 +77,7 @@ GameEntity* CollectionSolver::FindCandidateTarget(const GameEntityDefinition& de
                                                   const std::vector<GameEntity*>& ignored) const {
   static const GameBlockerNodeFilter uncovered(collectableTargets());
   for (GameEntity* item : m_groupGoalTargets.GetEntities()) {
-    if (item->definition() == &definition && !std::ranges::count(ignored, item) && uncovered.Finds(*item)) {
+    if (item->definition() == &definition && !contains(ignored, item) && uncovered.Finds(*item)) {
       return item;
     }
   }

@@ -23,6 +23,7 @@
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "economy/CurrencyManager.h"
 #include "engine/entities/EntityRule.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Log.h"
 #include "meta/ITutorialManager.h"
 #include "meta/popups/IBoardQuestions.h"
@@ -153,9 +154,7 @@ static GameGridNode* findTargetNode(GameEntity& generator, const std::vector<Gam
   GameGridNode* source = NodeOf(generator);
   if (!source) return nullptr;
   const GraphSearch& search = Injection::Need<IGridHandler>().gridGraph()->search();
-  const auto isFree = [&](GameGridNode& node) {
-    return std::ranges::find(taken, &node) == taken.end() && !occupier.First(node);
-  };
+  const auto isFree = [&](GameGridNode& node) { return !contains(taken, &node) && !occupier.First(node); };
   if (!generator.has<GeneratorPassive>() || !isAutomated(generator)) {
     return search.FindNodesPath(*source, isFree).goal;
   }

@@ -20,6 +20,7 @@
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/gameplay/SpawnDefinitions.h"
 #include "economy/TimersManager.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Log.h"
 #include "save/gameplay/GameplayModel.h"
 #include "save/records/board/BoardItemSaveRecords.h"
@@ -110,7 +111,7 @@ TallySpawnResult spawnForced(GameEntityDefinition& forced, const Groups& groups,
   for (size_t i = 0; i < groups.size(); ++i) {
     if (!groups[i]) continue;
     const auto items = FindAllNestedGameEntities(*groups[i]);
-    if (std::ranges::find(items, &forced) == items.end()) continue;
+    if (!contains(items, &forced)) continue;
     result.success = true;
     result.spawnGroupIndex = int32_t(i);
     if (node) {

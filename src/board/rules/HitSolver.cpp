@@ -5,6 +5,7 @@
 #include "board/grid/GameNodeFilter.h"
 #include "content/data/gameplay/ItemBasicComponents.h"
 #include "content/data/gameplay/TriggerAndActivationComponents.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 
 namespace mirrowen {
@@ -39,7 +40,7 @@ void addHit(GameEntity& item) {
 void addHitFrom(GameEntity& item, int64_t source) {
   if (!item.has<HitByComponent>()) item.add<HitByComponent>();
   std::vector<int64_t>& sources = item.get<HitByComponent>().sources;
-  if (std::ranges::find(sources, source) != sources.end()) return;
+  if (contains(sources, source)) return;
   sources.push_back(source);
   addHit(item);
 }
@@ -69,7 +70,7 @@ void HitSolver::Hit(IHittingAction& action, const std::vector<GameGridNode*>& no
     if (action.HasExecuted(*node)) continue;
     action.RecordExecutedNode(*node);
     for (GameEntity* item : candidates.All(*node)) {
-      if (isBeyondHits(*item) || std::ranges::find(ignored, item) != ignored.end()) continue;
+      if (isBeyondHits(*item) || contains(ignored, item)) continue;
       if (takesHit(*item, action.GetHitDefinition())) addHitFrom(*item, action.serial);
       break;
     }

@@ -19,6 +19,7 @@
 #include "engine/SceneObject.h"
 #include "engine/audio/Audio.h"
 #include "engine/entities/EntityRule.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Log.h"
 #include "save/records/board/BoardItemSaveRecords.h"
 
@@ -60,7 +61,7 @@ static void place(Contexts& contexts, PlayerMoveEntity& move) {
   const Ref<GameEntityGameplayItemQueueItem> entry =
       attempt.queuedItem ? attempt.queuedItem : nextPlaceable(*queue);
   const auto& waiting = queue->GetAllItems();
-  if (!entry || std::find(waiting.begin(), waiting.end(), entry.get()) == waiting.end()) {
+  if (!entry || !contains(waiting, entry.get())) {
     Log::Error("Attempted to redeem an Queued Item that was not present in the model.");
     return;
   }

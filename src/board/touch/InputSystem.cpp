@@ -1,7 +1,5 @@
 #include "board/touch/InputSystem.h"
 
-#include <algorithm>
-
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveActions.h"
 #include "board/entities/ViewComponents.h"
@@ -9,6 +7,7 @@
 #include "board/grid/GridLayoutController.h"
 #include "board/grid/IGridHandler.h"
 #include "board/moves/PlayerMoveFactory.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 
@@ -152,7 +151,7 @@ void GridTapDetection::Execute() {
   for (const Ref<InputEntity>& press : presses) {
     const auto* target = press->find<InputTargetComponent>();
     GameEntity* const item = target && press->has<PressGestureComponent>() ? target->entity.get() : nullptr;
-    if (!item || std::ranges::find(m_newlySelected, item) != m_newlySelected.end()) continue;
+    if (!item || contains(m_newlySelected, item)) continue;
     PlayerMoveEntity& move = m_contexts.playerMove().entityFactory().CreateAction<TapAction>(nullptr);
     move.get<TapAction>().entity = item;
   }

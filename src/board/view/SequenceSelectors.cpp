@@ -12,6 +12,7 @@
 #include "board/moves/PlayerMoveUtil.h"
 #include "board/view/AbstractEntitySceneObject.h"
 #include "board/view/SimpleSequenceDirector.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/MoravelMathUtil.h"
 
 namespace mirrowen {
@@ -388,7 +389,7 @@ bool ActionItemsSelector::Select(const PlayerMoveEntity& move, SequenceGroupData
   for (const IMoveAction* action : move.all<IMoveAction>()) {
     const std::vector<GameEntity*> made = action->GetCreatedEntities();
     const std::vector<GameEntity*> all = action->GetEntities();
-    const auto isMade = [&](const GameEntity* item) { return std::ranges::find(made, item) != made.end(); };
+    const auto isMade = [&](const GameEntity* item) { return contains(made, item); };
     const auto source = std::ranges::find_if_not(all, isMade);
     for (GameEntity* item : all) {
       if (m_selection != (isMade(item) ? SelectionMethod::Source : SelectionMethod::Created)) {

@@ -9,6 +9,7 @@
 #include "board/view/AbstractEntitySceneObject.h"
 #include "engine/World.h"
 #include "engine/timeline/PlayableDirector.h"
+#include "foundation/CollectionUtil.h"
 
 namespace mirrowen {
 
@@ -48,15 +49,14 @@ PlayableDirector* SimpleSequenceDirector::timelineFor(const PlayerMoveEntity& mo
 
 bool SimpleSequenceDirector::accepts(const EntityItemData& item) const {
   const GameGridNode* node = item.entity ? NodeOf(*item.entity) : nullptr;
-  return !m_isFiltered || std::ranges::count(m_filter.nodes, node) > 0 ||
+  return !m_isFiltered || contains(m_filter.nodes, node) ||
          std::ranges::any_of(m_filter.items, [&](const auto& accepted) {
            return accepted.entity == item.entity || accepted.target == item.entity;
          });
 }
 
 bool SimpleSequenceDirector::accepts(const GameGridNode& node) const {
-  return !m_isFiltered ||
-         std::find(m_filter.nodes.begin(), m_filter.nodes.end(), &node) != m_filter.nodes.end();
+  return !m_isFiltered || contains(m_filter.nodes, &node);
 }
 
 void SimpleSequenceDirector::SetDelay(float seconds) { m_delay = std::max(seconds, 0.f); }

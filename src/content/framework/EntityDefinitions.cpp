@@ -1,8 +1,7 @@
 #include "content/framework/EntityDefinitions.h"
 
-#include <algorithm>
-
 #include "content/framework/Fields.h"
+#include "foundation/CollectionUtil.h"
 
 namespace mirrowen {
 
@@ -13,8 +12,7 @@ MIRROWEN_NO_TABLE(AbstractComponentDto)
 std::vector<const AbstractEntityDefinition*> AbstractEntityDefinition::GetBaseChain() const {
   std::vector<const AbstractEntityDefinition*> chain;
   // Content may base a definition on itself, through others.
-  for (const AbstractEntityDefinition* definition = this;
-       definition && std::find(chain.begin(), chain.end(), definition) == chain.end();
+  for (const AbstractEntityDefinition* definition = this; definition && !contains(chain, definition);
        definition = definition->GetBaseDefinition()) {
     chain.push_back(definition);
   }

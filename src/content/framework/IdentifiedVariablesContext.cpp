@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "content/framework/Fields.h"
+#include "foundation/CollectionUtil.h"
 
 namespace mirrowen {
 
@@ -31,7 +32,7 @@ void IdentifiedVariablesContext::change(const std::vector<Ref<IIdentifiedVariabl
       m_allModifiers.erase(at);
     }
     VeskVariableIdentifier* identifier = list->VariableId();
-    if (std::find(changed.begin(), changed.end(), identifier) == changed.end()) changed.push_back(identifier);
+    if (!contains(changed, identifier)) changed.push_back(identifier);
   }
   for (VeskVariableIdentifier* identifier : changed) onIdentifiedVariableModifiersChanged.raise(identifier);
 }

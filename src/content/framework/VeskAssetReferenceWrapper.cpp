@@ -1,8 +1,7 @@
 #include "content/framework/VeskAssetReferenceWrapper.h"
 
-#include <algorithm>
-
 #include "content/framework/Fields.h"
+#include "foundation/CollectionUtil.h"
 
 namespace mirrowen {
 
@@ -20,7 +19,7 @@ static void collect(IVeskCmsItem& parent, std::vector<VeskAssetReferenceWrapper*
   parent.CmsChildrenCallback([&](IVeskCmsItem& child) {
     auto* wrapper = dynamic_cast<VeskAssetReferenceWrapper*>(&child);
     if (!wrapper) return collect(child, wrappers);
-    if (std::find(wrappers.begin(), wrappers.end(), wrapper) == wrappers.end()) wrappers.push_back(wrapper);
+    if (!contains(wrappers, wrapper)) wrappers.push_back(wrapper);
   });
 }
 

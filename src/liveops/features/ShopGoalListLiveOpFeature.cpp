@@ -6,6 +6,7 @@
 #include "content/data/map/ShopItemDefinition.h"
 #include "content/data/rewards/RewardItems.h"
 #include "content/data/store/StoreProductDefinition.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "meta/story/ItemShopManager.h"
 #include "save/records/economy/LiveOpFeatureSaveRecords.h"
@@ -85,8 +86,7 @@ std::vector<ShopGoalListLiveOpFeature::ShopProduct> ShopGoalListLiveOpFeature::G
   const auto isGone = [this](const IStoreProduct& product) {
     const ShopItemDefinition* upgrade = upgradeOf(product);
     if (!upgrade) return true;
-    return HasShopTrack() ? std::ranges::count(m_previouslyOwnedUpgradesIds, upgrade->id()) > 0
-                          : IsUpgradeOwned(product);
+    return HasShopTrack() ? contains(m_previouslyOwnedUpgradesIds, upgrade->id()) : IsUpgradeOwned(product);
   };
   std::vector<ShopProduct> products;
   for (const Ref<ShopSlotDefinition>& slot : content().m_shopSlots) {

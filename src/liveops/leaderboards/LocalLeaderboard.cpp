@@ -13,6 +13,7 @@
 #include "engine/EnumNames.h"
 #include "engine/Math.h"
 #include "engine/Random.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Log.h"
 #include "save/records/board/SpawnQueueSaveRecords.h"
 #include "services/ISocialProfileService.h"
@@ -273,7 +274,7 @@ void LocalLeaderboard::rank() {
   if (const auto target = targetScore()) {
     auto& finished = m_record->m_finishedPlayersInOrder;
     for (const Ref<LocalLeaderboardPlayerDto>& player : order) {
-      const bool isNew = std::ranges::find(finished, player) == finished.end();
+      const bool isNew = !contains(finished, player);
       if (isNew && player->m_shownScore >= *target) finished.push_back(player);
     }
     std::ranges::stable_sort(order, {}, [&finished](const Ref<LocalLeaderboardPlayerDto>& player) {

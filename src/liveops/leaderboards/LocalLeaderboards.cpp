@@ -5,6 +5,7 @@
 #include "content/CMSService.h"
 #include "content/data/liveops/LiveOpsDatabase.h"
 #include "engine/World.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "save/gameplay/GameplayModel.h"
@@ -160,7 +161,7 @@ void LocalLeaderboards::Restore(const std::string& id,
 
 void LocalLeaderboards::KeepOnly(const std::vector<std::string>& ids) {
   const auto isOver = [&ids](const Ref<LocalLeaderboard>& leaderboard) {
-    return std::ranges::find(ids, leaderboard->leaderboardId()) == ids.end();
+    return !contains(ids, leaderboard->leaderboardId());
   };
   if (std::erase_if(m_leaderboards, isOver) > 0) save();
 }

@@ -5,6 +5,7 @@
 #include "content/CMSService.h"
 #include "content/data/map/CustomerConfiguration.h"
 #include "content/data/shared/ContentDatabase.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "meta/characters/MapCharacterController.h"
@@ -51,15 +52,15 @@ bool MapCharacterIndex::isFree(const MapSceneObjectDefinition& marker) {
   const auto& map = Injection::Need<MapManager>();
   const MapCharacterIndex* const kinds[] = {
       &map.characterIndex(), &map.criticIndex(), &map.dynamicCharacterIndex()};
-  return std::ranges::none_of(
-      kinds, [&](const auto* kind) { return std::ranges::count(kind->usedMarkers(), &marker); });
+  return std::ranges::none_of(kinds,
+                              [&](const auto* kind) { return contains(kind->usedMarkers(), &marker); });
 }
 
 void MapCharacterIndex::take(const MapSceneObjectDefinition& marker) {
   Injection::Need<MapLocationModel>().UseLocation(marker);
   auto& customers = Injection::Need<MapCustomerManager>();
   const bool isCustomerThere =
-      std::ranges::count(Injection::Need<MapManager>().customerIndex().usedMarkers(), &marker) ||
+      contains(Injection::Need<MapManager>().customerIndex().usedMarkers(), &marker) ||
       std::ranges::any_of(customers.ActiveGenericCustomers(),
                           [&](const auto& customer) { return customer->activeMarker.get() == &marker; });
   if (isCustomerThere) customers.IsChangeCustomersNeeded = customers.IsGoodTimeToChangeCustomers = true;

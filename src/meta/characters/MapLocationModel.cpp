@@ -4,6 +4,7 @@
 
 #include "content/data/map/MapSceneDefinitions.h"
 #include "content/data/map/MapUpgradeDefinitions.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "meta/map/MapArea.h"
@@ -112,9 +113,8 @@ void MapLocationModel::limit(AreaLocationDetails& details) {
   std::erase_if(free, [this](const auto& location) { return isReserved(*location); });
   if (free.empty()) return;
   const auto all = int32_t(free.size());
-  details.CurrentCustomerLimit = IsUseAllCustomerLocations_ForTestingOnly
-                                     ? all
-                                     : std::min((all + 1) / 2, details.area->m_maxCustomers);
+  details.CurrentCustomerLimit =
+      IsUseAllCustomerLocations_ForTestingOnly ? all : std::min((all + 1) / 2, details.area->m_maxCustomers);
   HasNewLocations |= details.CurrentLocationsUsed < details.CurrentCustomerLimit;
 }
 
@@ -165,7 +165,7 @@ void MapLocationModel::ProcessProgressionChange(const ProgressionNode& userProgr
 }
 
 void MapLocationModel::SetAreaVisible(MapAreaDefinition& area) {
-  if (!std::ranges::count(m_areasVisibleOnStart, &area)) m_areasVisibleOnStart.push_back(&area);
+  if (!contains(m_areasVisibleOnStart, &area)) m_areasVisibleOnStart.push_back(&area);
 }
 
 Ref<CustomerLocation> MapLocationModel::GetRandomLocation(bool isForGenericCustomer) {
@@ -215,7 +215,7 @@ std::set<const MapSceneObjectDefinition*> MapLocationModel::disabledMarkers() {
   }
   for (const MapAreaDefinition* area : m_reservedAreaLookup) {
     const AreaLocationDetails* const details = TryGetAreaDetails(*area);
-    if (!details || std::ranges::count(m_neverPutCustomersInAreas, area)) continue;
+    if (!details || contains(m_neverPutCustomersInAreas, area)) continue;
     for (const auto& location : details->AllCustomerLocations) disabled.insert(markerOf(*location));
   }
   return disabled;

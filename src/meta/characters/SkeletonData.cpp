@@ -5,6 +5,7 @@
 #include "engine/ColorText.h"
 #include "engine/Files.h"
 #include "engine/Json.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Log.h"
 
 namespace mirrowen {
@@ -75,7 +76,7 @@ Ref<Shapes> SkeletonData::combine(const std::vector<std::string>& skins,
   }
   std::string shapes;
   for (const auto& [name, text] : m_skins) {
-    if (!std::ranges::count(worn, name) || text.size() < 3) continue;
+    if (!contains(worn, name) || text.size() < 3) continue;
     if (!shapes.empty()) shapes += ',';
     shapes.append(text, 1, text.size() - 2);
   }

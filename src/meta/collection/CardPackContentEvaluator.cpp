@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "content/data/collection/PackRules.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Log.h"
 #include "foundation/RandomNumberGenerator.h"
 
@@ -58,7 +59,7 @@ class Evaluator {
       for (int32_t i = 0; drop && i < drop->m_numberOfCards; ++i) add(selectCard(*drop));
     }
     for (const Guarantee* rule : std::vector(m_guarantees.rbegin(), m_guarantees.rend())) {
-      if (std::ranges::count(m_guarantees, rule) == 0) continue;  // an earlier one has met it
+      if (!contains(m_guarantees, rule)) continue;  // an earlier one has met it
       const auto sources = rule->CreatePoolSourceFallback(m_collection);
       const AbstractPoolSource* source = choose(choicesOf(sources), m_random);
       if (!source || !add(choose(cardsOf(*source, nullptr), m_random)))

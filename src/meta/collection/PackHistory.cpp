@@ -9,6 +9,7 @@
 #include "engine/canvas/Label.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/ScrollView.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "meta/characters/RecolorItem.h"
 #include "meta/collection/AlbumScreens.h"
@@ -131,7 +132,7 @@ void CollectionPackRewardSummaryPopup::Initialise(const std::vector<OpenedPack>&
   std::vector<const CardDefinition*> cards;
   std::vector<const RoomDefinition*> rooms;
   const auto addOnce = [](auto& list, const auto* one) {
-    if (one && std::ranges::count(list, one) == 0) list.push_back(one);
+    if (one && !contains(list, one)) list.push_back(one);
   };
   const auto& collection = Injection::Need<CollectionManager>();
   for (const OpenedPack& opened : packs) {

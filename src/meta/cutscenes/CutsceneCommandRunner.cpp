@@ -20,6 +20,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/audio/SoundFile.h"
 #include "engine/timeline/PlayableDirector.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "foundation/LoadQueue.h"
 #include "foundation/Log.h"
@@ -344,7 +345,7 @@ class Upgrade final : public CutsceneCommandRunner {
     const std::vector<MapUpgradeOption*> available = GetAvailableVariants(*upgrade());
     std::vector<int32_t> options;
     for (size_t i = 0; i < upgrade()->m_options.size(); ++i) {
-      if (std::ranges::count(available, upgrade()->m_options[i].get())) options.push_back(int32_t(i));
+      if (contains(available, upgrade()->m_options[i].get())) options.push_back(int32_t(i));
     }
     // Hidden until one is chosen.
     AddSelectedOptionScenesToLoadQueue(*upgrade(), cutscene().loadQueue(), options, true);

@@ -16,6 +16,7 @@
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "engine/ComponentType.h"
 #include "engine/Hash.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "foundation/MetaBus.h"
 #include "liveops/ILiveOpsManager.h"
@@ -133,7 +134,7 @@ void MetaHudController::OnPendingOrdersChanged() {
         });
   }
   for (const auto& customer : former) {
-    if (customer && std::ranges::count(m_storyCustomers, customer) == 0)
+    if (customer && !contains(m_storyCustomers, customer))
       m_entryPointController->RemoveEntryPoint(*customer);
   }
 }

@@ -33,6 +33,7 @@
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Panel.h"
 #include "engine/canvas/RectTransform.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "liveops/LiveOpExtensionMethods.h"
@@ -103,7 +104,7 @@ void RewardImageDisplay::SetGameEntity(const GameEntityDefinition& item) {
 void RewardImageDisplay::showItems(const std::vector<const GameEntityDefinition*>& items) {
   std::vector<const GameEntityDefinition*> kinds;
   for (const GameEntityDefinition* item : items) {
-    if (item && !std::ranges::count(kinds, item)) kinds.push_back(item);
+    if (item && !contains(kinds, item)) kinds.push_back(item);
   }
   if (kinds.size() == 1) return SetGameEntity(*kinds[0]);
   if (kinds.empty() || !m_image) return;

@@ -9,6 +9,7 @@
 #include "engine/World.h"
 #include "engine/audio/Audio.h"
 #include "engine/canvas/Shapes.h"
+#include "foundation/CollectionUtil.h"
 
 namespace mirrowen {
 
@@ -59,7 +60,7 @@ std::vector<const MapPicture::Entry*> MapPicture::mainEntriesOf(const std::strin
   std::vector<const Entry*> entries;
   Rect area;
   for (const Entry& entry : m_entries) {
-    if (entry.place->order > 1000 || !std::ranges::count(entry.objects, &object->second)) continue;
+    if (entry.place->order > 1000 || !contains(entry.objects, &object->second)) continue;
     const Rect box = boxOf(*entry.place);
     if (box.width * box.height > area.width * area.height) area = box;
     entries.push_back(&entry);
@@ -105,7 +106,7 @@ std::vector<std::string> MapPicture::objectsAt(Vector2 place) {
     const Vector2 inside = (Vector2{place.x, -place.y} - drawn.at) * (1 / drawn.scale);
     if (!own.contains(inside)) continue;
     for (const auto& [name, object] : m_objects) {
-      if (std::ranges::count(entry->objects, &object)) found.push_back(name);
+      if (contains(entry->objects, &object)) found.push_back(name);
     }
   }
   return found;
@@ -167,7 +168,7 @@ void MapPicture::drawObject(const std::string& mapObject, Painter& painter, Vect
 }
 
 void MapPicture::add(MapArt& art) {
-  if (std::ranges::count(m_arts, &art)) return;
+  if (contains(m_arts, &art)) return;
   m_arts.push_back(&art);
   // What a scene shows at first is for the game, which goes on from there.
   for (const std::string& object : m_shown.empty() ? wordsOf(art.shown()) : std::vector<std::string>()) {
@@ -222,8 +223,7 @@ void MapPicture::celebrate(const std::vector<std::string>& mapObjects) {
   std::vector<MapArt::Place*> places;
   for (const std::string& name : mapObjects) {
     for (const Entry& entry : m_entries) {
-      if (entry.place->isThere && std::ranges::count(entry.objects, &m_objects[name]))
-        places.push_back(entry.place);
+      if (entry.place->isThere && contains(entry.objects, &m_objects[name])) places.push_back(entry.place);
     }
   }
   m_works.hop(places);

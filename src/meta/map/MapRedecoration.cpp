@@ -11,6 +11,7 @@
 #include "engine/assets/Template.h"
 #include "engine/canvas/ProgressBar.h"
 #include "engine/canvas/RectTransform.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "foundation/MetaBus.h"
 #include "meta/hud/HudVisibilityInterceptor.h"
@@ -73,7 +74,7 @@ MapUpgradeDefinition* MapUpgradeRedecorationState::upgradeAt(Vector2 screen) con
   const std::vector<std::string> objects = picture.objectsAt(camera.ToMap(screen));
   for (MapUpgradeDefinition* upgrade : manager.GenerateActiveUpgradeList()) {
     for (const auto& object : upgrade->m_colliderList) {
-      if (std::ranges::count(objects, object.rowId())) return upgrade;
+      if (contains(objects, object.rowId())) return upgrade;
     }
   }
   return nullptr;

@@ -1,6 +1,5 @@
 #include "meta/notifications/LocalNotificationManager.h"
 
-#include <algorithm>
 #include <cstdio>
 #include <optional>
 
@@ -9,6 +8,7 @@
 #include "content/data/liveops/LiveOpNotifications.h"
 #include "engine/Preferences.h"
 #include "engine/TypeName.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "meta/popups/MetaSettingsPopup.h"
@@ -106,8 +106,7 @@ std::string translate(const LocString& text) {
 }  // namespace
 
 void LocalNotificationManager::RegisterNotificationProvider(INotificationProvider& provider) {
-  if (std::ranges::find(m_notificationProviders, &provider) == m_notificationProviders.end())
-    m_notificationProviders.emplace_back(&provider);
+  if (!contains(m_notificationProviders, &provider)) m_notificationProviders.emplace_back(&provider);
 }
 
 void LocalNotificationManager::DeregisterNotificationProvider(const INotificationProvider& provider) {

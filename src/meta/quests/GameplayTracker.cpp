@@ -28,6 +28,7 @@
 #include "economy/CurrencyManager.h"
 #include "economy/CurrencyStat.h"
 #include "economy/RewardEvents.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Log.h"
 #include "meta/rewards/RewardSettingsController.h"
 #include "ui/localisation/Loc.h"
@@ -56,7 +57,7 @@ bool isOnBoard(const Ref<BoardLogic>& logic, const IBoardManager* board) {
   if (!board) return false;
   if (!logic) return board->boardId() == BoardId::Default;
   const auto boards = ExtractValues(logic->m_boards);
-  const bool isListed = std::ranges::count(boards, board->definition()) > 0;
+  const bool isListed = contains(boards, board->definition());
   return isListed == (logic->m_inclusion == InclusionLogic::Include);
 }
 

@@ -9,6 +9,7 @@
 #include "content/data/rewards/SupportGifts.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "economy/RewardsManager.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "foundation/MetaBus.h"
 #include "foundation/MoravelStringUtil.h"
@@ -84,8 +85,7 @@ bool ItemShopManager::IsItemPurchased(const ShopItemDefinition& item) const {
 }
 
 bool ItemShopManager::IsUpgradeUnlockedByPurchase(const MapUpgradeDefinition& upgrade) const {
-  return std::find(m_unlockedMapUpgrades.begin(), m_unlockedMapUpgrades.end(), &upgrade) !=
-         m_unlockedMapUpgrades.end();
+  return contains(m_unlockedMapUpgrades, &upgrade);
 }
 
 static void grantItem(const ShopItemDefinition* item) {

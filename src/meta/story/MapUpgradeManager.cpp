@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "content/data/map/MapUpgradeDefinitions.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "meta/story/ItemShopManager.h"
 #include "meta/story/ProgressionManager.h"
@@ -61,7 +62,7 @@ bool MapUpgradeManager::IsUpgradeVariantUnlockedByStory(const MapUpgradeOption& 
 std::vector<MapUpgradeDefinition*> MapUpgradeManager::GenerateActiveUpgradeList() const {
   std::vector<MapUpgradeDefinition*> active;
   const auto add = [&](MapUpgradeDefinition& upgrade) {
-    const bool isListed = std::find(active.begin(), active.end(), &upgrade) != active.end();
+    const bool isListed = contains(active, &upgrade);
     if (!isListed && !m_ignoredUpgrades.contains(&upgrade)) active.push_back(&upgrade);
   };
   if (story()) {

@@ -1,17 +1,16 @@
 #include "meta/tutorials/TutorialBoardRestrictions.h"
 
-#include <algorithm>
-
 #include "board/entities/GameComponents.h"
 #include "board/grid/GameGrid.h"
 #include "board/rules/MergeUtils.h"
+#include "foundation/CollectionUtil.h"
 
 namespace mirrowen {
 
 using Result = RestrictionResult;
 
 static Result checkTile(Vector2Int tile, const ITutorialObjectHandler& target) {
-  return std::ranges::count(target.GetTiles(), tile) > 0 ? Result::Allow : Result::Disallow;
+  return contains(target.GetTiles(), tile) ? Result::Allow : Result::Disallow;
 }
 
 static bool follows(const GameEntity& follower, const GameEntity& leader) {

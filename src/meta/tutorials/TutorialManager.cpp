@@ -13,6 +13,7 @@
 #include "content/data/tutorials/TutorialTriggers.h"
 #include "economy/AdEvents.h"
 #include "engine/World.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "foundation/ManagerController.h"
 #include "foundation/MetaBus.h"
@@ -98,7 +99,7 @@ void TutorialManager::SetTutorialCompleted(const CmsId& tutorial) {
 }
 
 bool TutorialManager::isGivenUp(const TutorialDefinition& tutorial) const {
-  return std::ranges::count(m_givenUp, idOf(tutorial)) > 0;
+  return contains(m_givenUp, idOf(tutorial));
 }
 
 bool TutorialManager::mayStart(const TutorialDefinition& tutorial) const {
@@ -247,7 +248,7 @@ bool TutorialManager::hasActiveTutorialChain() const {
 }
 
 bool TutorialManager::IsLiveOpAllowed(const LiveOpEventId* event) const {
-  return !m_allowedLiveOps || std::ranges::count(*m_allowedLiveOps, event) > 0;
+  return !m_allowedLiveOps || contains(*m_allowedLiveOps, event);
 }
 
 // The first event that a trigger of the lesson names, or that it lets come up; null for none.

@@ -30,6 +30,7 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/RectTransform.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "meta/bubbles/MapProgressionBubbleController.h"
 #include "meta/bubbles/WorldBubblesController.h"
@@ -250,8 +251,7 @@ GameEntity* findItem(const TutorialState& tutorial, const TutorialObjectGameEnti
   if (!target || !grid) return nullptr;
   std::vector<GameEntity*> found;
   for (GameGridNode* node : grid->GetNodes()) {
-    if (definition.m_restrictTiles && !std::ranges::count(definition.m_restrictedTiles, node->position))
-      continue;
+    if (definition.m_restrictTiles && !contains(definition.m_restrictedTiles, node->position)) continue;
     const bool isSelectable = target->HasComponentDefinition<SelectableComponent::Definition>();
     const std::vector<GameEntity*> items =
         isSelectable && !definition.m_restrictTiles

@@ -5,6 +5,7 @@
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "engine/ComponentType.h"
 #include "engine/animation/Animator.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "meta/cutscenes/CutsceneVideo.h"
 #include "meta/tutorials/TutorialManager.h"
@@ -53,7 +54,7 @@ void TutorialNotificationUIController::UpdateView() {
   // One that can't come now is no news.
   const auto isStillToCome = [this](const Weak<TutorialDefinition>& lesson) {
     const TutorialIdentifier* taught = lesson ? lesson->m_identifier.value() : nullptr;
-    return taught && std::ranges::count(m_tutorialsToCheck, taught->id()) > 0;
+    return taught && contains(m_tutorialsToCheck, taught->id());
   };
   const bool hasNews = lessons && std::ranges::any_of(lessons->waitingTutorials(), isStillToCome);
   setActive(m_notificationBadge, hasNews);

@@ -1,11 +1,11 @@
 #include "save/player/MonetisationModel.h"
 
-#include <algorithm>
+#include "foundation/CollectionUtil.h"
 
 namespace mirrowen {
 
 bool MonetisationModel::IsTransactionGranted(const std::string& id) const {
-  return std::ranges::count(saved().m_grantedTransactions, id) > 0;
+  return contains(saved().m_grantedTransactions, id);
 }
 
 void MonetisationModel::AddGrantedTransaction(const std::string& id) {

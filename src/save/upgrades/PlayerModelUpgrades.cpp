@@ -3,6 +3,7 @@
 
 #include "content/data/currency/CurrencyAmount.h"
 #include "engine/EnumNames.h"
+#include "foundation/CollectionUtil.h"
 #include "save/records/economy/AdsSaveRecords.h"
 #include "save/records/economy/CurrencySaveRecords.h"
 #include "save/records/economy/ItemShopRecords.h"
@@ -58,7 +59,7 @@ static void PlayerModelUpgrade_0_10_0(PlayerModelDto& player) {
   std::vector<CmsId>& seen = player.m_tutorial->m_seenTutorialIdentifiers;
   const auto add = [&](const char* id) {
     const CmsId tutorial(id, {});
-    if (std::ranges::find(seen, tutorial) == seen.end()) seen.push_back(tutorial);
+    if (!contains(seen, tutorial)) seen.push_back(tutorial);
   };
   for (const int32_t old : player.m_tutorial->m_deprecated_seenScriptedTutorials) {
     if (old > 0 && size_t(old) < std::size(scripted)) add(scripted[old]);

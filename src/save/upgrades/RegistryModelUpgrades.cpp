@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "foundation/CollectionUtil.h"
 #include "save/records/economy/LiveOpResultRecords.h"
 #include "save/records/economy/LiveOpsSaveRootRecords.h"
 #include "save/records/player/PendingMetaRewardRecords.h"
@@ -39,7 +40,7 @@ static std::vector<Ref<LiveOpsPersistentDataDto>> joined(
     if (!data->m_cutsceneData) continue;
     auto& viewed = (*known)->m_cutsceneData->m_viewedCutscenes;
     for (const std::string& cutscene : data->m_cutsceneData->m_viewedCutscenes) {
-      if (std::ranges::find(viewed, cutscene) == viewed.end()) viewed.push_back(cutscene);
+      if (!contains(viewed, cutscene)) viewed.push_back(cutscene);
     }
   }
   return kept;

@@ -1,8 +1,7 @@
 #include "services/providers/Engine_NotificationsWrapper.h"
 
-#include <algorithm>
-
 #include "engine/Json.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Log.h"
 #include "foundation/MoravelStringUtil.h"
 #include "services/providers/ProviderEngine.h"
@@ -105,8 +104,7 @@ void Engine_NotificationsWrapper::ClearNotificationsFromSource(const std::string
 }
 
 void Engine_NotificationsWrapper::ClearNotifications(const std::vector<std::string>& ids) {
-  FindAndRemoveNotifications(
-      [&](const Record& r) { return std::find(ids.begin(), ids.end(), r.id) != ids.end(); });
+  FindAndRemoveNotifications([&](const Record& r) { return contains(ids, r.id); });
 }
 
 Request<bool> Engine_NotificationsWrapper::RequestPermission() { return succeededRequest(true); }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "foundation/CollectionUtil.h"
 #include "foundation/Log.h"
 
 namespace mirrowen {
@@ -32,7 +33,7 @@ void ConditionUpdater::RemoveAllConditionUpdaters() {
 }
 
 void ConditionUpdater::evaluateList(Types change) {
-  if (std::ranges::count(m_evaluationQueue, change) == 0) m_evaluationQueue.push_back(change);
+  if (!contains(m_evaluationQueue, change)) m_evaluationQueue.push_back(change);
   if (m_isEvaluating) return;
   const Ref<ConditionUpdater> self(this);  // an updater may bring about the reload that ends this
   m_isEvaluating = true;

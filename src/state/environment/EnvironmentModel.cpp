@@ -1,9 +1,8 @@
 #include "state/environment/EnvironmentModel.h"
 
-#include <algorithm>
-
 #include "engine/Unicode.h"
 #include "foundation/BuildSettings.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Log.h"
 #include "foundation/MoravelSettings.h"
 
@@ -15,7 +14,7 @@ EnvironmentModel::EnvironmentModel(const Json& environments, const MoravelSettin
   for (const Json& environment : environments.elements()) {
     const std::string id = lowerCase(environment["m_environmentId"].text());
     auto& known = m_allAvailableEnvironments;
-    if (std::find(known.begin(), known.end(), id) != known.end()) continue;
+    if (contains(known, id)) continue;
     known.push_back(id);
     if (id != wanted) continue;
     m_config = environment;

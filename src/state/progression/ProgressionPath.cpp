@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "foundation/CollectionUtil.h"
 #include "foundation/Log.h"
 
 namespace mirrowen {
@@ -12,8 +13,7 @@ int32_t ProgressionPath::GetStepIndex(ProgressionStep step) const {
 }
 
 bool ProgressionPath::IsResponderDisabled(const Guid& guid) const {
-  return std::find(m_disabledResponders.begin(), m_disabledResponders.end(), guid) !=
-         m_disabledResponders.end();
+  return contains(m_disabledResponders, guid);
 }
 
 void ProgressionPath::AddDisabledResponder(const Guid& guid) {

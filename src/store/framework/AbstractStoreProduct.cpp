@@ -4,6 +4,7 @@
 #include "content/data/store/IProductListBuilder.h"
 #include "content/data/store/StorePlacements.h"
 #include "content/data/store/StoreProductFeatures.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "save/records/player/MonetisationRegistryRecords.h"
@@ -186,9 +187,8 @@ static Placements placementsOf(const AbstractStoreProductFeatureDefinition& feat
 }
 
 static bool isIn(const AbstractStoreProductFeatureDefinition& feature, const Placements& shown) {
-  return std::ranges::any_of(placementsOf(feature), [&](const auto* placement) {
-    return placement && std::ranges::count(shown, placement);
-  });
+  return std::ranges::any_of(placementsOf(feature),
+                             [&](const auto* placement) { return placement && contains(shown, placement); });
 }
 
 bool AbstractStoreProduct::HasPlacementFeature(const AbstractStorePlacement& placement) const {

@@ -17,6 +17,7 @@
 #include "content/data/rewards/RewardItems.h"
 #include "content/data/store/StoreCostDefinitions.h"
 #include "content/framework/VeskItemUtil.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "save/gameplay/BoardId.h"
@@ -42,7 +43,7 @@ static std::vector<MergePath*> reachablePaths(BoardManager& board) {
   std::vector<MergePath*> paths;
   if (!board.grid()) return paths;
   const auto add = [&](MergePath* path) {
-    if (path && !std::ranges::count(paths, path)) paths.push_back(path);
+    if (path && !contains(paths, path)) paths.push_back(path);
   };
   const auto& mergeModel = Injection::Need<GameMergeModel>();
   const auto addItem = [&](const GameEntityDto* saved) {
@@ -99,10 +100,10 @@ const BoardItemsListProduct::Candidate* BoardItemsListProduct::FindForSlot(
     std::vector<const GameEntityDefinition*>& used) const {
   std::vector<const StoreBoardItemResultItemDefinition*> tried;
   // A player who has made nothing yet has no shop of items, and no shelf of it needs to say so.
-  while (slot && !candidates.empty() && !std::ranges::count(tried, slot)) {
+  while (slot && !candidates.empty() && !contains(tried, slot)) {
     std::vector<const Candidate*> eligible;
     for (const Candidate& candidate : candidates) {
-      if (slot->AcceptsCost(candidate.gemCost) && !std::ranges::count(used, candidate.item)) {
+      if (slot->AcceptsCost(candidate.gemCost) && !contains(used, candidate.item)) {
         eligible.push_back(&candidate);
       }
     }

@@ -6,6 +6,7 @@
 #include "content/data/store/StoreProductFeatures.h"
 #include "content/framework/Fields.h"
 #include "content/framework/VeskJson.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "save/records/player/StoreProductStateRecords.h"
@@ -40,7 +41,7 @@ StoreProducts AbstractCompositeProduct::availableChildren() const {
 void AbstractCompositeProduct::EvaluateProducts(const StoreEvaluationParameters& parameters) {
   const StoreProducts chosen = ExecuteEvaluation(parameters);
   for (const Ref<AbstractStoreProduct>& product : GetProducts()) {
-    if (product->IsDynamicProduct && !std::ranges::count(chosen, product)) {
+    if (product->IsDynamicProduct && !contains(chosen, product)) {
       ProductList().RemoveProduct(*product);
     }
   }
@@ -51,7 +52,7 @@ void AbstractCompositeProduct::EvaluateProducts(const StoreEvaluationParameters&
     state->m_stateChecksum = Checksum();
     for (const Ref<AbstractStoreProduct>& product : chosen) {
       auto& shown = state->m_productsEvaluatedPreviously;
-      if (!std::ranges::count(shown, product->guid())) shown.push_back(product->guid());
+      if (!contains(shown, product->guid())) shown.push_back(product->guid());
     }
   }
   RegisterChange();
@@ -75,7 +76,7 @@ StoreProducts CompositeListStoreProduct::drawByChance(const StoreProducts& candi
   std::vector<Guid>& shown = state ? state->m_productsEvaluatedPreviously : none;
   StoreProducts fresh, seen, chosen;
   for (const Ref<AbstractStoreProduct>& product : candidates) {
-    (std::ranges::count(shown, product->guid()) ? seen : fresh).push_back(product);
+    (contains(shown, product->guid()) ? seen : fresh).push_back(product);
   }
   const size_t wanted = m_logic->m_outputCount < 1
                             ? candidates.size()

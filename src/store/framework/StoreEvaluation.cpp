@@ -1,6 +1,7 @@
 #include "store/framework/StoreEvaluation.h"
 
 #include "content/data/store/StoreProductFeatures.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Log.h"
 #include "state/TimeUtil.h"
 #include "store/framework/BoardItemsListProduct.h"
@@ -49,7 +50,7 @@ class ProductEvaluation {
     const StoreProducts after = withAllBelow(root);
     append(m_result.structure, after);
     for (const auto& product : before) {
-      if (!std::ranges::count(after, product)) m_result.destroyed.push_back(product);
+      if (!contains(after, product)) m_result.destroyed.push_back(product);
     }
   }
 
@@ -97,8 +98,8 @@ bool StoreManagerEvaluator::run(StoreEvaluationParameters parameters, F evaluate
   m_store.Products.UnregisterProducts(result.destroyed);
   for (const auto& product : result.structure) {
     StorePresentationRule* rule = product->PresentationRule();
-    if (rule && !std::ranges::count(rules, Ref(rule))) rules.push_back(Ref(rule));
-    const bool isOffered = std::ranges::count(result.output, product) > 0;
+    if (rule && !contains(rules, Ref(rule))) rules.push_back(Ref(rule));
+    const bool isOffered = contains(result.output, product);
     if (isOffered == product->IsActive()) continue;
     isOffered ? product->Activate(now) : product->Deactivate(now);
   }
@@ -142,7 +143,7 @@ void StoreManagerEvaluator::Evaluate(AbstractStorePlacement& placement,
   run(parameters, [&](ProductEvaluation& evaluation) {
     StoreProducts done;
     const auto evaluate = [&](const Ref<AbstractStoreProduct>& product) {
-      if (std::ranges::count(done, product)) return;
+      if (contains(done, product)) return;
       append(done, withAllBelow(*product));
       evaluation.evaluate(*product);
     };

@@ -1,5 +1,6 @@
 #include "store/framework/StoreHierarchyProductList.h"
 
+#include "foundation/CollectionUtil.h"
 #include "foundation/Log.h"
 #include "save/records/player/StoreProductStateRecords.h"
 #include "store/framework/AbstractStoreProduct.h"
@@ -21,7 +22,7 @@ void StoreHierarchyProductList::ProcessProducts(
     const std::vector<AbstractStoreProductDefinition*>& definitions) {
   std::vector<const AbstractStoreProductDefinition*> known;
   for (AbstractStoreProductDefinition* definition : definitions) {
-    if (!definition || std::ranges::count(known, definition)) continue;
+    if (!definition || contains(known, definition)) continue;
     known.push_back(definition);
     // A list that contains itself would have no end.
     bool isAbove = false;
@@ -44,12 +45,12 @@ void StoreHierarchyProductList::AddProducts(const StoreProducts& products) {
       Log::Error("Trying to add an owner to it's own child list");
     } else if (product->Parent() != &m_owner) {
       Log::Error("Trying to add a product that has a parent already.");
-    } else if (!std::ranges::count(all, product)) {
+    } else if (!contains(all, product)) {
       all.push_back(product);
     }
   }
   for (const Ref<AbstractStoreProduct>& product : m_products) {
-    if (!std::ranges::count(all, product)) all.push_back(product);
+    if (!contains(all, product)) all.push_back(product);
   }
   m_products = std::move(all);
 }

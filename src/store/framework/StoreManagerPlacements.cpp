@@ -3,6 +3,7 @@
 #include "content/CMSService.h"
 #include "content/data/store/MonetisationDatabase.h"
 #include "content/data/store/StoreProductFeatures.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Log.h"
 #include "save/records/player/MonetisationRegistryRecords.h"
 #include "state/TimeUtil.h"
@@ -20,7 +21,7 @@ static const AbstractStorePlacementDefinition* parentOf(const AbstractStorePlace
 static bool isInside(const AbstractStorePlacementDefinition& inner,
                      const AbstractStorePlacementDefinition& outer) {
   std::vector<const AbstractStorePlacementDefinition*> way;
-  for (const auto* at = &inner; at && !std::ranges::count(way, at); at = parentOf(*at)) {
+  for (const auto* at = &inner; at && !contains(way, at); at = parentOf(*at)) {
     if (at == &outer) return true;
     way.push_back(at);
   }
@@ -104,7 +105,7 @@ void StoreManagerPlacements::onInvoked(TriggerStorePlacement& placement, const O
   for (const auto& product : m_store.Products.GetProductsForPlacement(placement)) {
     if (!product->Parent() || !product->Parent()->IsActive()) continue;
     auto* root = GetParentWithFeature<ReEvaluateOnTriggerFeatureDefinition>(product.get());
-    if (!root || std::ranges::count(evaluated, root)) continue;
+    if (!root || contains(evaluated, root)) continue;
     const auto* feature = root->GetFeatureDefinition<ReEvaluateOnTriggerFeatureDefinition>();
     if (feature->m_placement.value() != &placement.Definition()) continue;
     evaluated.push_back(root);

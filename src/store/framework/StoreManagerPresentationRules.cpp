@@ -2,6 +2,7 @@
 
 #include "content/CMSService.h"
 #include "content/data/store/MonetisationDatabase.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "liveops/ILiveOpsManager.h"
@@ -115,7 +116,7 @@ void StoreManagerPresentationRules::activate(AbstractStoreActiveItem& item) {
   auto& rule = static_cast<StorePresentationRule&>(item);
   if (TriggerStorePlacement::Invoked()) {
     activateNow(rule);
-  } else if (!std::ranges::count(m_pendingActivationRules, Ref(&rule))) {
+  } else if (!contains(m_pendingActivationRules, Ref(&rule))) {
     m_pendingActivationRules.push_back(Ref(&rule));
   }
 }
@@ -127,8 +128,7 @@ void StoreManagerPresentationRules::ActivatePendingRules() {
 void StoreManagerPresentationRules::activateNow(StorePresentationRule& rule) {
   if (rule.IsActive()) return;
   if (!m_startupEvaluationProcessed) {
-    if (!std::ranges::count(m_pendingActivationRules, Ref(&rule)))
-      m_pendingActivationRules.push_back(Ref(&rule));
+    if (!contains(m_pendingActivationRules, Ref(&rule))) m_pendingActivationRules.push_back(Ref(&rule));
     return;
   }
   const bool hasProducts = m_store.Evaluator.Evaluate(rule, {.IsInitialEvaluation = true});

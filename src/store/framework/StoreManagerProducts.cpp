@@ -2,6 +2,7 @@
 
 #include "content/data/store/StoreOfferId.h"
 #include "content/data/store/StoreProductFeatures.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Log.h"
 #include "store/framework/CompositeProducts.h"
 #include "store/framework/ProductFeatures.h"
@@ -26,7 +27,7 @@ void StoreManagerProducts::UpdateActiveProducts() {
 
 void StoreManagerProducts::RegisterProducts(const StoreProducts& products) {
   for (const auto& product : products) {
-    if (std::ranges::count(m_all, product)) continue;
+    if (contains(m_all, product)) continue;
     const bool isTaken =
         std::ranges::any_of(m_all, [&](const auto& known) { return known->id() == product->id(); });
     if (isTaken) {

@@ -10,6 +10,7 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Layout.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "meta/collection/CollectionManager.h"
 #include "meta/hud/CurrencyButtonContent.h"
@@ -151,7 +152,7 @@ void BankSection2::ShowProducts(const StoreProducts& products) {
   }
   if (displays == m_displays) return;
   for (const auto& display : std::exchange(m_displays, displays)) {
-    if (display && !std::ranges::count(m_displays, display)) display->object().destroy();
+    if (display && !contains(m_displays, display)) display->object().destroy();
   }
   buildRows();
 }
@@ -255,7 +256,7 @@ void BankSections::RefreshSections() {
     sections.push_back(section);
   }
   for (const auto& section : std::exchange(m_sectionsAll, sections)) {
-    if (section && !std::ranges::count(m_sectionsAll, section)) section->object().destroy();
+    if (section && !contains(m_sectionsAll, section)) section->object().destroy();
   }
   const std::string callout = filter ? filter->Callout() : "";
   if (callout.empty()) return;

@@ -6,6 +6,7 @@
 #include "engine/Tween.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/ScrollView.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "save/records/player/MonetisationRegistryRecords.h"
 #include "services/AnalyticsEvents.h"
@@ -27,8 +28,7 @@ static std::vector<std::string> productsIn(const SceneObject& shop) {
   std::vector<std::string> ids;
   for (const UIPurchaseContext* context : shop.findAllBelow<UIPurchaseContext>(Inactive::Include)) {
     const auto* product = dynamic_cast<const StoreProduct*>(context->Target());
-    if (product && !std::ranges::count(ids, product->Definition().id()))
-      ids.push_back(product->Definition().id());
+    if (product && !contains(ids, product->Definition().id())) ids.push_back(product->Definition().id());
   }
   return ids;
 }

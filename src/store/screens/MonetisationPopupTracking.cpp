@@ -6,6 +6,7 @@
 #include "content/data/store/StoreSettings.h"
 #include "engine/TypeName.h"
 #include "engine/canvas/Button.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "foundation/InstancePlaceholder.h"
 #include "meta/MetaPriorityManager.h"
@@ -67,7 +68,7 @@ void MoravelUIMonetisationPopupTrackingController::record(PopupBase& popup) {
       data.offerTimeRemaining = std::min(data.offerTimeRemaining.value_or(left), left);
     }
     const std::string& id = product->Definition().id();
-    if (product->Cost<RealCostDefinition>() && !std::ranges::count(data.availableProducts, id)) {
+    if (product->Cost<RealCostDefinition>() && !contains(data.availableProducts, id)) {
       data.availableProducts.push_back(id);
     }
   }

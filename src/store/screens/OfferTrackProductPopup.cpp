@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/ComponentType.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "meta/hud/LiveOpsTimer.h"
 #include "save/records/player/MonetisationRegistryRecords.h"
@@ -67,7 +68,7 @@ void OfferTrackProductPopup::SetupTopProduct() {
     shown.emplace_back(bundle);
   }
   for (const auto& bundle : std::exchange(m_bundles, shown)) {
-    if (bundle && !std::ranges::count(m_bundles, bundle)) bundle->object().destroy();
+    if (bundle && !contains(m_bundles, bundle)) bundle->object().destroy();
   }
   if (m_bundles.empty()) Close();
 }

@@ -4,6 +4,7 @@
 
 #include "engine/ComponentType.h"
 #include "engine/canvas/Canvas.h"
+#include "foundation/CollectionUtil.h"
 
 namespace mirrowen {
 
@@ -27,7 +28,7 @@ void BaseLayerElement::Place(IUiShowHide* parent) {
     // What stands further down may have found its own parent by now.
     if (element->m_parent && !isMine) continue;
     element->Place(this);
-    if (std::find(m_children.begin(), m_children.end(), element) == m_children.end()) {
+    if (!contains(m_children, element)) {
       m_children.push_back(element);
     }
   }

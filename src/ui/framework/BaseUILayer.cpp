@@ -1,7 +1,6 @@
 #include "ui/framework/BaseUILayer.h"
 
-#include <algorithm>
-
+#include "foundation/CollectionUtil.h"
 #include "foundation/Log.h"
 #include "ui/framework/UILayerDefinition.h"
 
@@ -10,12 +9,8 @@ namespace mirrowen {
 using State = UiShowHideState;
 using Elements = std::vector<Weak<BaseLayerElement>>;
 
-static bool contains(const Elements& elements, const BaseLayerElement& element) {
-  return std::find(elements.begin(), elements.end(), &element) != elements.end();
-}
-
 static void addOnce(Elements& elements, BaseLayerElement& element) {
-  if (!contains(elements, element)) elements.push_back(&element);
+  if (!contains(elements, &element)) elements.push_back(&element);
 }
 
 static void moveAll(Elements& from, Elements& to) {
@@ -33,7 +28,7 @@ std::vector<Ref<BaseLayerElement>> BaseUILayer::alive(const Elements& elements) 
 }
 
 bool BaseUILayer::AddElement(BaseLayerElement& element) {
-  if (contains(m_elements, element)) {
+  if (contains(m_elements, &element)) {
     Log::Message("LayerElement " + element.object().name + " already added to Layer " +
                  definition().toString());
     return false;
@@ -147,7 +142,7 @@ void BaseUILayer::UpdateVisibility() {
   for (const auto& element : GetElements()) {
     const State state = element->state();
     if (state == State::Closing || state == State::Closed) continue;
-    const bool isActive = contains(m_activeElements, *element);
+    const bool isActive = contains(m_activeElements, element);
     if (m_isClosed) {
       element->Close();
     } else if (element->isShown()) {

@@ -3,14 +3,10 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "foundation/CollectionUtil.h"
 #include "ui/framework/IUiShowHide.h"
 
 namespace mirrowen {
-
-static bool contains(const std::vector<const ToolbarDefinition*>& toolbars,
-                     const ToolbarDefinition* toolbar) {
-  return std::find(toolbars.begin(), toolbars.end(), toolbar) != toolbars.end();
-}
 
 ToolbarsListValidator::ToolbarsListValidator(const std::vector<const ToolbarDefinition*>& toolbars) {
   for (const ToolbarDefinition* toolbar : toolbars) {

@@ -1,9 +1,8 @@
 #include "ui/localisation/SpecialFontSupport.h"
 
-#include <algorithm>
-
 #include "engine/canvas/Theme.h"
 #include "engine/draw/Font.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Log.h"
 #include "ui/localisation/LocalizationSettings.h"
 
@@ -25,7 +24,7 @@ bool SpecialFontSupport::AddCustomFontFallbackToMainFontAssets(const LanguageDef
       return false;
     }
     std::vector<Ref<Font>>& fallbacks = main->m_fallbacks;
-    if (std::find(fallbacks.begin(), fallbacks.end(), font) == fallbacks.end()) fallbacks.push_back(font);
+    if (!contains(fallbacks, font)) fallbacks.push_back(font);
   }
   return true;
 }

@@ -4,6 +4,7 @@
 
 #include "engine/ComponentType.h"
 #include "engine/SceneObject.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Log.h"
 #include "ui/framework/MoravelUIController.h"
 #include "ui/framework/UIContext.h"
@@ -40,7 +41,7 @@ void PopupControllerScope::RegisterShownPopup(PopupInstance& popup) {
   if (!s_CurrentScope) return;
   auto& shown = s_CurrentScope->m_shownPopups;
   if (s_CurrentScope->ShowFirstItemOnTop && !shown.empty()) popup.m_parameters->DoNotShowImmediately = true;
-  if (std::find(shown.begin(), shown.end(), &popup) == shown.end()) shown.emplace_back(&popup);
+  if (!contains(shown, &popup)) shown.emplace_back(&popup);
 }
 
 void MoravelUIPopupController::Initialize(MoravelUIController& controller) {

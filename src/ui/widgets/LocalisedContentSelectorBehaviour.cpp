@@ -1,8 +1,7 @@
 #include "ui/widgets/LocalisedContentSelectorBehaviour.h"
 
-#include <algorithm>
-
 #include "engine/ComponentType.h"
+#include "foundation/CollectionUtil.h"
 #include "ui/framework/BaseLayerElement.h"
 #include "ui/localisation/Loc.h"
 #include "ui/localisation/LocalizationSettings.h"
@@ -24,7 +23,7 @@ void LocalisedContentSelectorBehaviour::Resolve() {
   const auto& chosen = code == "ja" ? JapaneseContent : code == "ko" ? KoreanContent : DefaultContent;
   for (const auto* list : {&DefaultContent, &JapaneseContent, &KoreanContent}) {
     for (const Weak<SceneObject>& item : *list) {
-      if (item) item->setActive(std::find(chosen.begin(), chosen.end(), item) != chosen.end());
+      if (item) item->setActive(contains(chosen, item));
     }
   }
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "content/framework/Fields.h"
+#include "foundation/CollectionUtil.h"
 
 namespace mirrowen {
 
@@ -125,7 +126,7 @@ std::vector<Ref<AbstractPoolSource>> CardRoomGuaranteeRuleDefinition::CreatePool
   if (const RoomDefinition* room = m_roomToGuarantee.value()) {
     for (const Ref<CardDefinition>& card : room->roomCards()) {
       const RarityDefinition* rarity = card->m_rarity.value();
-      if (!rarity || std::find(weighted.begin(), weighted.end(), rarity) != weighted.end()) continue;
+      if (!rarity || contains(weighted, rarity)) continue;
       weighted.push_back(rarity);
       source->m_roomRarityWeights.push_back(make<RoomRarityWeight>());
       source->m_roomRarityWeights.back()->m_rarity = card->m_rarity;

@@ -1,11 +1,10 @@
 #include "content/data/gameplay/GeneratorComponents.h"
 
-#include <algorithm>
-
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/gameplay/SpawnDefinitions.h"
 #include "content/framework/Fields.h"
+#include "foundation/CollectionUtil.h"
 
 namespace mirrowen {
 
@@ -50,7 +49,7 @@ std::vector<GameEntityDefinition*> GeneratorSpawnList::GetAllGeneratedDefinition
 
 bool GeneratorSpawnList::GeneratesDefinition(const GameEntityDefinition& definition) const {
   const auto generated = GetAllGeneratedDefinitions();
-  return std::find(generated.begin(), generated.end(), &definition) != generated.end();
+  return contains(generated, &definition);
 }
 
 }  // namespace mirrowen

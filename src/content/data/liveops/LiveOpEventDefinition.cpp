@@ -16,6 +16,7 @@
 #include "content/data/shared/SkinnedObjects.h"
 #include "content/framework/Fields.h"
 #include "content/framework/ICmsRegistry.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Log.h"
 
 namespace mirrowen {
@@ -94,7 +95,7 @@ const LiveOpEventDefinition::Merged& LiveOpEventDefinition::merged() const {
 
   std::vector<const LiveOpEventDefinition*> line;  // from the farthest base to this event
   for (const LiveOpEventDefinition* event = this; event; event = event->m_baseDefinition.value()) {
-    if (std::ranges::count(line, event)) {
+    if (contains(line, event)) {
       Log::Error("Event " + event->m_Id + " is based on itself");
       break;
     }
@@ -104,8 +105,7 @@ const LiveOpEventDefinition::Merged& LiveOpEventDefinition::merged() const {
   auto merged = std::make_unique<Merged>();
   const LiveOpEventDefinition* base = nullptr;
   for (const LiveOpEventDefinition* event : line) {
-    if (std::ranges::count(event->m_phases, nullptr) ||
-        std::ranges::count(event->m_featureComponents, nullptr)) {
+    if (contains(event->m_phases, nullptr) || contains(event->m_featureComponents, nullptr)) {
       Log::Error("Event " + event->m_Id + " has phases or features of unknown types. They are left out");
     }
     mergePhases(merged->phases, *event, base);

@@ -1,10 +1,9 @@
 #include "content/data/orders/PlayerLevels.h"
 
-#include <algorithm>
-
 #include "content/data/orders/CustomerOrderDefinition.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/framework/Fields.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Log.h"
 
 namespace mirrowen {
@@ -35,7 +34,7 @@ using Timelines = std::vector<const PlayerLevelTimelineDefinition*>;
 static void appendLevels(const PlayerLevelTimelineDefinition& timeline,
                          Timelines& open,
                          std::vector<IProgressionDefinition*>& levels) {
-  if (std::find(open.begin(), open.end(), &timeline) != open.end()) {
+  if (contains(open, &timeline)) {
     Log::Error("The player levels of " + timeline.m_Id + " contain themselves");
     return;
   }

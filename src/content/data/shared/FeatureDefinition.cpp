@@ -1,10 +1,9 @@
 #include "content/data/shared/FeatureDefinition.h"
 
-#include <algorithm>
-
 #include "content/data/conditions/DataCondition.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "content/framework/Fields.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Log.h"
 
 namespace mirrowen {
@@ -24,7 +23,7 @@ std::vector<FeatureDefinition*> FeatureDefinition::GetParentFeatures() const {
   std::vector<FeatureDefinition*> parents;
   for (FeatureDefinition* parent = m_parentFeature.value(); parent;
        parent = parent->m_parentFeature.value()) {
-    if (parent == this || std::find(parents.begin(), parents.end(), parent) != parents.end()) break;
+    if (parent == this || contains(parents, parent)) break;
     parents.push_back(parent);
   }
   return parents;

@@ -14,6 +14,7 @@
 #include "content/framework/SkinReferences.h"
 #include "content/framework/VeskItemUtil.h"
 #include "engine/Object.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Log.h"
 
 namespace mirrowen {
@@ -49,7 +50,7 @@ const std::vector<Ref<AbstractStoreProductFeatureDefinition>>& AbstractStoreProd
   std::vector<const AbstractStoreProductDefinition*> line;  // from the farthest base to this product
   for (const AbstractStoreProductDefinition* product = this; product;
        product = product->m_baseDefinition.value()) {
-    if (std::ranges::count(line, product)) {
+    if (contains(line, product)) {
       Log::Error("Product " + product->m_Id + " is based on itself");
       break;
     }
@@ -69,7 +70,7 @@ const std::vector<Ref<AbstractStoreProductFeatureDefinition>>& AbstractStoreProd
     }
   }
   for (Ref<AbstractStoreProductFeatureDefinition>& feature : m_features) {
-    if (std::ranges::count(m_productFeatures, feature)) continue;
+    if (contains(m_productFeatures, feature)) continue;
     feature = VeskItemUtil::Duplicate(*feature);
     if (m_registry) m_registry->PropagateRegistry(*feature);
     feature->CmsSetParent(const_cast<AbstractStoreProductDefinition*>(this));

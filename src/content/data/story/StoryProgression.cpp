@@ -1,13 +1,12 @@
 #include "content/data/story/StoryProgression.h"
 
-#include <algorithm>
-
 #include "content/data/cutscenes/CutsceneContent.h"
 #include "content/data/map/CharacterDefinitions.h"
 #include "content/data/map/MapObjectDefinitions.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/story/ProgressionResponders.h"
 #include "content/framework/Fields.h"
+#include "foundation/CollectionUtil.h"
 
 namespace mirrowen {
 
@@ -65,7 +64,7 @@ using Timelines = std::vector<const StoryProgressionTimelineDefinition*>;
 static void appendDays(const StoryProgressionTimelineDefinition& timeline,
                        Timelines& open,
                        std::vector<IProgressionDefinition*>& days) {
-  if (std::find(open.begin(), open.end(), &timeline) != open.end()) return;
+  if (contains(open, &timeline)) return;
   open.push_back(&timeline);
   for (const auto& reference : timeline.m_progressionList) {
     StoryProgressionDataDefinition* entry = reference.value();
