@@ -91,13 +91,17 @@ TEST_F(DailyQuestManagerTest, TheListStaysForItsDay) {
   EXPECT_EQ(quest(0).progress(), 1);
 }
 
-TEST_F(DailyQuestManagerTest, NobodyIsAskedToDoTheSameTwiceOnOneDay) {
+TEST_F(DailyQuestManagerTest, NobodyIsAskedToDoTheSameTwiceOnOneDayOrAgainOnTheNext) {
+  std::vector<const QuestDefinition*> before;
   for (int day = 1; day <= 100; ++day, goOn()) {
     for (size_t i = 0; i < 4; ++i) {
+      EXPECT_FALSE(std::ranges::count(before, &quest(i).definition())) << quest(i).GetDescription();
       for (size_t j = 0; j < i; ++j)
         EXPECT_FALSE(quest(i).CountsLike(quest(j)))
             << "day " << day << ": " << quest(i).GetDescription() << " and " << quest(j).GetDescription();
     }
+    before.clear();
+    for (size_t i = 0; i < 4; ++i) before.push_back(&quest(i).definition());
   }
 }
 

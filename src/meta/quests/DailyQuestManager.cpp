@@ -98,14 +98,17 @@ void DailyQuestManager::BeginDay() {
     if (flight) flight->LeavePacksClosed();
   }
 
+  std::vector<const QuestDefinition*> before;
+  for (const Ref<Quest>& quest : m_quests) before.push_back(&quest->definition());
   m_quests.clear();
   m_lastDrawn = m_today;
   auto& random = Injection::Need<RandomNumberGenerators>().gameplay;
   for (const DailyQuestChainDefinition* chain : ExtractValues(settings()->m_dailyQuestChains)) {
     if (!chain) continue;
     std::vector<Ref<Quest>> drawn;
-    // Nobody is asked to do the same thing twice on one day, unless there is hardly anything else.
-    for (int tries = 0; tries < 10 && (tries == 0 || isAskedAlready(drawn)); ++tries) {
+    // Nobody is asked to do the same thing twice on one day, or again on the next, unless there is hardly anything
+    // else.
+    for (int tries = 0; tries < 10 && (tries == 0 || isAskedAlready(drawn, before)); ++tries) {
       drawn.clear();
       for (const Ref<DailyQuestDto>& quest : DrawDailyQuests(*chain, m_today, random))
         drawn.push_back(Quest::Load(quest, CurrencyId::Coins));
@@ -120,10 +123,12 @@ void DailyQuestManager::BeginDay() {
   showPopups(missed, flight);
 }
 
-bool DailyQuestManager::isAskedAlready(const std::vector<Ref<Quest>>& drawn) const {
-  return std::ranges::any_of(drawn, [this](const Ref<Quest>& quest) {
+bool DailyQuestManager::isAskedAlready(const std::vector<Ref<Quest>>& drawn,
+                                       const std::vector<const QuestDefinition*>& before) const {
+  return std::ranges::any_of(drawn, [&](const Ref<Quest>& quest) {
     return quest &&
-           std::ranges::any_of(m_quests, [&](const Ref<Quest>& other) { return quest->CountsLike(*other); });
+           (std::ranges::count(before, &quest->definition()) > 0 ||
+            std::ranges::any_of(m_quests, [&](const auto& other) { return quest->CountsLike(*other); }));
   });
 }
 

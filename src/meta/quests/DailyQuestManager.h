@@ -16,6 +16,7 @@ class ApplyRewardData;
 class DailyQuestSettingsDefinition;
 class MergerRewardUISequenceQueue;
 class Quest;
+class QuestDefinition;
 
 // The quests of the day. Each day brings a new set, by the server's time. What the player did and didn't take
 // is paid then, and whoever does enough day after day gets more: see DailyQuestStreak.
@@ -63,7 +64,8 @@ class DailyQuestManager final : public IManager, public INotificationSource, pub
   std::vector<TutorialDefinition*> GetTutorials() const override;
 
  private:
-  bool isAskedAlready(const std::vector<Ref<Quest>>& drawn) const;
+  bool isAskedAlready(const std::vector<Ref<Quest>>& drawn,
+                      const std::vector<const QuestDefinition*>& before) const;
   void add(Ref<Quest> quest);
   void listen(Quest& quest);
   void save();
