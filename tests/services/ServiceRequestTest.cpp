@@ -56,6 +56,16 @@ TEST(ServiceRequestTest, NobodyHearsOfACancelledRequestOrForSomebodyGone) {
   EXPECT_FALSE(request->isCancelled());
 }
 
+// Such as one whose game is left: whoever waits for it is let go.
+TEST(ServiceRequestTest, NobodyGoesOnWithoutAnAnswer) {
+  const Ref<Listener> listener = make<Listener>();
+  Request<int> atWork = make<ServiceRequest<int>>();
+  (void)listener->waitFor(atWork);
+  atWork.reset();
+  EXPECT_EQ(listener->heard, "");
+  EXPECT_EQ(listener->owners(), 1u);
+}
+
 TEST(ServiceRequestTest, AnAggregateTellsOnceThatAllAreComplete) {
   const Request<int> first = make<ServiceRequest<int>>(), second = make<ServiceRequest<int>>();
   const Ref<Listener> listener = make<Listener>();
