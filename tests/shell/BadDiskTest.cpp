@@ -18,7 +18,7 @@ enum class Fault : uint8_t { CantBeRead, CantBeWritten, IsCutOff };
 //
 //   FILES=all ./test --gtest_filter='*BadDiskTest*'
 //
-// tries each file, otherwise it is a few.
+// tries each file, a number from 0 to 7 every eighth. Otherwise it is a few.
 class BadDiskTest : public EverydayPlayer, public testing::WithParamInterface<Fault> {
  protected:
   using Path = std::filesystem::path;
@@ -68,12 +68,15 @@ TEST_P(BadDiskTest, CostsNobodyTheirGame) {
     if (entry.is_regular_file() && !entry.is_symlink()) files.push_back(entry.path());
   }
   std::ranges::sort(files);
-  const bool isThorough = std::getenv("FILES");
-  for (const Path& file : files) {
+  const char* const wanted = std::getenv("FILES");
+  for (size_t i = 0; i < files.size(); ++i) {
+    const Path& file = files[i];
     const std::string name = file.lexically_relative(data);
     const bool isOften =
         name == "Models/Player.dat" || name == "preferences.json" || name == "Providers/Backend.dat";
-    if (!isThorough && !isOften) continue;
+    const bool isWanted =
+        wanted ? std::string_view(wanted) == "all" || i % 8 == size_t(std::atoi(wanted)) : isOften;
+    if (!isWanted) continue;
     game.reset();
     copyAll(sound.path / "data", data);
     bool isOpen = false;
@@ -87,7 +90,7 @@ TEST_P(BadDiskTest, CostsNobodyTheirGame) {
       if (isOpen) frame(400);
       game.reset();
     }
-    if (isThorough) std::cout << name << (isOpen ? "" : ": closed") << std::endl;
+    if (wanted) std::cout << name << (isOpen ? "" : ": closed") << std::endl;
     EXPECT_TRUE(isOpen || isNeeded(name)) << name << " could be done without";
     ASSERT_TRUE(opens()) << name;
     EXPECT_EQ(gems().GetValue(), 777) << name;
