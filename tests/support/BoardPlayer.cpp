@@ -65,6 +65,8 @@ void BoardPlayer::move() {
   }
   std::vector<Item> items = reachableItems();
   shuffle(items);
+  // What waits beside the board may be what customers want most.
+  if (!isRich && placeWaiting()) return settle();
   const float mood = m_random.unit();
   if ((mood < 0.3f && tap(items)) || (mood > 0.95f && tryOut(items))) return settle();
   // Curiosity comes first.
