@@ -5,6 +5,7 @@
 #include "board/managers/InventoryManager.h"
 #include "board/managers/ItemQueueManager.h"
 #include "board/managers/MultipleBoardsManager.h"
+#include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/rewards/RewardItems.h"
@@ -65,6 +66,14 @@ TEST_F(BoardRewardsTest, ItemsWaitBesideTheBoard) {
   // No gift is large enough to stop the game.
   rewards->ApplyReward(ApplyRewardData({items("hook", INT32_MAX)}));
   EXPECT_LT(waiting(), 2000u);
+}
+
+// It would be gone with the event.
+TEST_F(BoardRewardsTest, NoBoardOfAnEventTakesWhatIsMeantForTheMarket) {
+  for (const BoardDefinition& board : *CMS::gameplay()->m_boardDefinitions) {
+    for (const char* tool : {"salt", "gloves", "page"})
+      EXPECT_EQ(board.AcceptsItem(tool), board.m_Id == "default") << board.m_Id << " and " << tool;
+  }
 }
 
 TEST_F(BoardRewardsTest, StorageIsPaidWithItsCurrency) {
