@@ -145,12 +145,12 @@ void LiveOpMultipleGoalsProgressBarBase::Refresh() {
 // The first look goes to where the player is.
 void LiveOpMultipleGoalsProgressBarBase::lateUpdate() {
   RectTransform* row = m_goalParent ? rectOf(*m_goalParent) : nullptr;
-  if (!m_hasToScroll || !m_scrollRect || !row || row->size().x <= 0) return;
-  m_hasToScroll = false;
+  if (!m_hasToScroll || !m_scrollRect || !row) return;
   const float width = row->size().x, seen = m_scrollRect->viewport().size().x;
-  if (width > seen)
-    m_scrollRect->setNormalizedPosition(
-        {std::clamp((m_progress * width - seen / 3) / (width - seen), 0.f, 1.f), 0});
+  if (width <= seen) return;  // Nothing to scroll, or not laid out yet.
+  m_scrollRect->setNormalizedPosition(
+      {std::clamp((m_progress * width - seen / 3) / (width - seen), 0.f, 1.f), 0});
+  m_hasToScroll = false;
 }
 
 // ---- The next prize
@@ -313,11 +313,11 @@ void LiveOpsRunningPopup_TierProgression::DoCompleteShow() {
 
 void LiveOpsRunningPopup_TierProgression::lateUpdate() {
   RectTransform* row = m_cellContainer ? rectOf(*m_cellContainer) : nullptr;
-  if (!m_hasToScroll || !m_currentCell || !m_scrollRect || !row || row->size().x <= 0) return;
-  const float at = needRect(m_currentCell->object()).m_anchoredPosition.x;
+  if (!m_hasToScroll || !m_currentCell || !m_scrollRect || !row) return;
   const float width = row->size().x, seen = m_scrollRect->viewport().size().x;
-  if (width > seen)
-    m_scrollRect->setNormalizedPosition({std::clamp((at - seen / 2) / (width - seen), 0.f, 1.f), 0});
+  if (width <= seen) return;  // Nothing to scroll, or not laid out yet.
+  const float at = needRect(m_currentCell->object()).m_anchoredPosition.x;
+  m_scrollRect->setNormalizedPosition({std::clamp((at - seen / 2) / (width - seen), 0.f, 1.f), 0});
   m_hasToScroll = false;
 }
 
