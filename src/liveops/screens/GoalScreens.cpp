@@ -116,8 +116,10 @@ void LiveOpGoalTierIcon::Setup(const ILiveOpEvent& event,
   setActive(m_current, isCurrent && !goal.IsCompleted() && !isOver);
   if (auto* group = object().find<CanvasGroup>()) group->m_alpha = isOver && !goal.IsCompleted() ? 0.5f : 1;
   const bool showsSum = content && content->m_showTargetAmountWithSumOfPreviousGoals;
+  // The tick stands where the number was.
   if (m_targetNumberText)
-    m_targetNumberText->m_text = std::to_string(goal.GetRequiredAmount() + (showsSum ? pointsBefore : 0));
+    m_targetNumberText->m_text =
+        goal.IsCompleted() ? "" : std::to_string(goal.GetRequiredAmount() + (showsSum ? pointsBefore : 0));
 }
 
 void LiveOpMultipleGoalsProgressBarBase::Refresh() {
