@@ -103,7 +103,10 @@ bool Window::dispatch(Stage& stage) {
   const bool hasFocus = SDL_GetWindowFlags(m_window.get()) & SDL_WINDOW_INPUT_FOCUS;
   m_isUnseen = m_untaken > 2 && !hasFocus;
   // Nobody will tell when the player lets go.
-  if (isAway()) stage.releaseAll();
+  if (isAway()) {
+    stage.releaseAll();
+    m_isHeld = false;
+  }
   if (!isAway()) m_rested = 0;
   return true;
 }
@@ -168,11 +171,10 @@ void Window::dispatch(Stage& stage, const SDL_Event& event) {
       // A finger is reported as a mouse too.
       if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) break;
       const Vector2 place = mousePlace(event.button.x, event.button.y);
-      if (event.type == SDL_MOUSEBUTTONDOWN) {
-        stage.pointerDown(mouse, place);
-      } else {
-        stage.pointerUp(mouse, place);
-      }
+      // SDL does not hear of a release while the window is away, and leaves out the next press.
+      if (!m_isHeld) stage.pointerDown(mouse, place);
+      m_isHeld = event.type == SDL_MOUSEBUTTONDOWN;
+      if (!m_isHeld) stage.pointerUp(mouse, place);
       break;
     }
     case SDL_MOUSEMOTION:

@@ -71,6 +71,7 @@ class Window {
   std::vector<int64_t> m_fingers;
   double m_shownAt = 0;
   bool m_isAway = false;
+  bool m_isHeld = false;  // the mouse's button
   // Wayland tells no program that its window is put away: it only stops taking pictures.
   bool m_mayBeUnseen = false, m_isUnseen = false;
   int m_untaken = 0;
