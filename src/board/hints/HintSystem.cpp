@@ -94,7 +94,14 @@ static int32_t playersLevel() {
   return level ? int32_t(level->index) : 0;
 }
 
+static TapHintGridDecorator* finger() {
+  const GridDecorators* decorators = Injection::Need<IGridHandler>().gridDecorators();
+  return decorators ? decorators->m_tapHintDecorator.get() : nullptr;
+}
+
 void HintSystem::Execute() {
+  // A lesson has a finger of its own.
+  if (m_hintActive && isLessonOn() && finger()) finger()->Clear();
   const MoveHintSettings* settings = GetMoveHintSettings();
   if (!settings || !mayWait()) return;
   const auto& world = Injection::Need<World>();
@@ -124,15 +131,12 @@ static InventoryButtonController* storageButton() {
 }
 
 void HintSystem::show(const PotentialMove& move) {
-  const auto& handler = Injection::Need<IGridHandler>();
   switch (move.type) {
     case PotentialMoveType::Currency:
     case PotentialMoveType::Chest:
     case PotentialMoveType::TapGenerator:
     case PotentialMoveType::Consume:
-      if (handler.gridDecorators() && handler.gridDecorators()->m_tapHintDecorator) {
-        handler.gridDecorators()->m_tapHintDecorator->ShowHint(*move.targets[0]);
-      }
+      if (finger() && !isLessonOn()) finger()->ShowHint(*move.targets[0]);
       break;
     case PotentialMoveType::Storage:
       if (auto* button = storageButton()) button->ShowHint();
@@ -173,9 +177,7 @@ void HintSystem::Reset() {
     AbstractEntitySceneObject* const shown = item ? EntityViewUtility::GetSceneObject(*item) : nullptr;
     if (auto* hint = shown ? shown->GetInterpreter<IHintInterpreter>() : nullptr) hint->RemoveHint();
   }
-  const auto& handler = Injection::Need<IGridHandler>();
-  GridDecorators* const decorators = m_hintActive ? handler.gridDecorators() : nullptr;
-  if (decorators && decorators->m_tapHintDecorator) decorators->m_tapHintDecorator->Clear();
+  if (m_hintActive && finger()) finger()->Clear();
   if (auto* button = m_hintActive ? storageButton() : nullptr) button->RemoveHint();
   if (auto* tutorials = Injection::Get<ITutorialManager>()) tutorials->HideHint();
   m_hintActive = false;
