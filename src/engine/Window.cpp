@@ -219,8 +219,12 @@ void Window::dispatch(Stage& stage, const SDL_Event& event) {
 }
 
 void Window::toggleFullScreen() {
-  const bool isFull = SDL_GetWindowFlags(m_window.get()) & SDL_WINDOW_FULLSCREEN_DESKTOP;
+  const uint32_t flags = SDL_GetWindowFlags(m_window.get());
+  const bool isFull = flags & SDL_WINDOW_FULLSCREEN_DESKTOP;
+  // On X11, SDL forgets it on the way.
+  if (!isFull) m_wasMaximized = flags & SDL_WINDOW_MAXIMIZED;
   SDL_SetWindowFullscreen(m_window.get(), isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+  if (isFull && m_wasMaximized) SDL_MaximizeWindow(m_window.get());
 }
 
 int Window::fingerIndex(int64_t finger) {

@@ -71,7 +71,8 @@ class Window {
   std::vector<int64_t> m_fingers;
   double m_shownAt = 0;
   bool m_isAway = false;
-  bool m_isHeld = false;  // the mouse's button
+  bool m_isHeld = false;        // the mouse's button
+  bool m_wasMaximized = false;  // before it filled the screen
   // Wayland tells no program that its window is put away: it only stops taking pictures.
   bool m_mayBeUnseen = false, m_isUnseen = false;
   int m_untaken = 0;
