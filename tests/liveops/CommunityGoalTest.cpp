@@ -60,6 +60,24 @@ TEST_F(CommunityGoalTest, WhatWasMissedIsGivenWhateverWasSeen) {
       << "for the light, and for the player's own part";
 }
 
+TEST_F(CommunityGoalTest, WhatWasMissedIsGivenAtOnceToWhoAsksForIt) {
+  struct Market final : Object, IMetaUsageFlagsProvider {
+    MetaIdleFlags GetMetaIdleFlags() const override { return MetaIdleFlags::Idle | MetaIdleFlags::Core; }
+  };
+  const auto market = make<Market>();
+  auto& priorities = Injection::Need<MetaPriorityManager>();
+  priorities.Activate(*market);
+  priorities.Update();
+  goals().AddProgress(300 + 700 + 1200);
+  const float gems = balance(CurrencyId::Gems);
+  goTo(begin + TimeSpan::fromDays(7));
+  ASSERT_EQ(phase(), LiveOpPhaseId::CollectRewards);
+  EXPECT_EQ(balance(CurrencyId::Gems), gems) << "nobody is disturbed at the market";
+  event()->GetCurrentPhase()->ShowPhasePopup();
+  play();
+  EXPECT_EQ(balance(CurrencyId::Gems), gems + 4) << "for the player's own part";
+}
+
 TEST_F(CommunityGoalTest, DeedsComeWithTheMilestonesAndStayRead) {
   ASSERT_EQ(deeds().GetActions().size(), 5u);
   EXPECT_TRUE(deeds().GetActions()[0].isLocked);

@@ -47,7 +47,7 @@ void CollectRewardsLiveOpPhase::DefaultUpdateActions() {
   // The popup of a milestone counts as this phase's own: what was missed is still to be given then.
   if (m_flight && seenStartPopup()) return Complete();
   const auto* liveOps = Injection::Get<LiveOpsManager>();
-  if (!mayTell(1) && !(liveOps && liveOps->IsSayingGoodbye())) return;
+  if (!m_isAskedFor && !mayTell(1) && !(liveOps && liveOps->IsSayingGoodbye())) return;
   if (const Ref<AbstractQueueItem> action = m_event.features().TakePendingAction())
     return actionControl.SetPendingAction(action);
   giveMissedRewards();

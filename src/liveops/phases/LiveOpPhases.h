@@ -97,6 +97,8 @@ class CollectRewardsLiveOpPhase final : public AbstractLiveOpPhase {
   // A player who never began has nothing to collect.
   bool CanCompleteAutomatically() const override;
   bool CanShowEntrypoint() const override { return false; }
+  // The popup has nothing to show before what was missed is given: that happens now, whatever else is told.
+  void ShowPhasePopup() override { m_isAskedFor = true; }
 
  protected:
   void DefaultUpdateActions() override;
@@ -106,7 +108,7 @@ class CollectRewardsLiveOpPhase final : public AbstractLiveOpPhase {
   void collectBoardItems();
   void giveMissedRewards();
 
-  bool m_collectedLiveOpBoardItems = false;
+  bool m_collectedLiveOpBoardItems = false, m_isAskedFor = false;
   Ref<AbstractQueueItem> m_flight;  // of what was missed
 };
 
