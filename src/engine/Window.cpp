@@ -101,7 +101,7 @@ bool Window::dispatch(Stage& stage) {
     Console::guard([&] { dispatch(stage, event); });
   }
   const bool hasFocus = SDL_GetWindowFlags(m_window.get()) & SDL_WINDOW_INPUT_FOCUS;
-  m_isUnseen = m_untaken > 2 && !hasFocus;
+  m_isUnseen = m_refused > 0.6 && !hasFocus;
   // Nobody will tell when the player lets go.
   if (isAway()) {
     stage.releaseAll();
@@ -264,7 +264,7 @@ void Window::present() {
   SDL_RenderPresent(m_renderer.get());
   m_presentedAt = seconds();
   const bool isTaken = !m_mayBeUnseen || m_presentedAt - begin < refusal;
-  m_untaken = isTaken ? 0 : m_untaken + 1;
+  m_refused = isTaken ? 0 : m_refused + refusal;
 }
 
 void Window::show(const Surface& picture, std::span<const RectInt> changes) {

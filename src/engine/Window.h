@@ -75,7 +75,8 @@ class Window {
   bool m_wasMaximized = false;  // before it filled the screen
   // Wayland tells no program that its window is put away: it only stops taking pictures.
   bool m_mayBeUnseen = false, m_isUnseen = false;
-  int m_untaken = 0;
+  // For so many seconds. On a fast display, a busy machine is late for a few pictures, too.
+  double m_refused = 0;
   // How often in a row, while it is away.
   int m_rested = 0;
   double m_presentedAt = 0;
