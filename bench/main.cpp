@@ -1,5 +1,4 @@
-// Without options, all that players wait for; `--benchmark_filter=board` measures parts of the game alone,
-// and
+// Without options, all that players wait for. `--benchmark_filter=board` measures parts of the game alone,
 // `--benchmark_filter=.` all of them.
 
 #include <benchmark/benchmark.h>
