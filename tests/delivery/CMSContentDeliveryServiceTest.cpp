@@ -8,6 +8,7 @@
 #include "engine/Hash.h"
 #include "save/player/PlayerModel.h"
 #include "save/records/player/TutorialAndABTestRecords.h"
+#include "support/NewerContent.h"
 
 namespace mirrowen {
 namespace {
@@ -19,20 +20,8 @@ class CMSContentDeliveryServiceTest : public DeliveryTest {
     service->InitializeActiveManifest();
     return service;
   }
-  // All that came with the game, but for one database.
   void publishVersion(const std::string& version, const std::string& social) {
-    Json manifest = Json::parse(*readFile(programPath("Cms") / "manifest"));
-    manifest.set("contentVersion", version);
-    Json items = Json::list();
-    for (Json item : manifest["items"].elements()) {
-      if (item["databaseId"].text() == "social") {
-        item.set("checksum", checksumOf(social));
-        item.set("byteSize", int64_t(social.size()));
-      }
-      items.add(item);
-    }
-    manifest.set("items", items);
-    publish(address("manifest.json"), manifest.write());
+    publish(address("manifest.json"), manifestOfNewer(version, social));
   }
   static std::string address(const std::string& file) {
     std::string version = VersionOfGame;

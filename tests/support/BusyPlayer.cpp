@@ -59,6 +59,7 @@
 #include "store/framework/StoreManager.h"
 #include "store/screens/StandInStorePopup.h"
 #include "support/AlbumPlayer.h"
+#include "support/NewerContent.h"
 #include "ui/framework/OstrelUIController.h"
 #include "ui/localisation/Loc.h"
 #include "ui/localisation/LocalizationSettings.h"
@@ -281,21 +282,11 @@ void BusyPlayer::visitPages() {
 
 void BusyPlayer::publishContent() {
   const std::string social = *readFile(programPath("Cms") / "social") + "    ";
-  Json manifest = Json::parse(*readFile(programPath("Cms") / "manifest")), items = Json::list();
-  for (Json item : manifest["items"].elements()) {
-    if (item["databaseId"].text() == "social") {
-      item.set("checksum", checksumOf(social));
-      item.set("byteSize", int64_t(social.size()));
-    }
-    items.add(item);
-  }
-  manifest.set("items", items);
-  manifest.set("contentVersion", "99.0");
   const auto address = [](const char* file) {
     const std::string bucket = Injection::Need<EnvironmentModel>().cmsBucketId();
     return net() / bucketAddress(bucket, "", file).substr(std::string("https://").size());
   };
-  replaceFile(address("manifest.json"), manifest.write());
+  replaceFile(address("manifest.json"), manifestOfNewer("99.0", social));
   replaceFile(address("social.bytes"), social);
 }
 
