@@ -4,12 +4,13 @@
 
 #include <atomic>
 #include <cmath>
+#include <fstream>
 #include <future>
 #include <map>
 #include <unordered_map>
 
 #include "engine/Crew.h"
-#include "engine/Files.h"
+#include "engine/FilesAhead.h"
 #include "engine/FrameBudget.h"
 #include "engine/draw/Pixels.h"
 
@@ -125,15 +126,17 @@ std::unordered_map<std::string, PictureFile> files;
 
 }  // namespace
 
-// As the file's head tells it; zero for what is no such file.
+// As the file's head tells it; zero for what is no such file. The rest of it is read when it is first shown.
 static Vector2Int sizeOfWebP(const std::string& path) {
   Vector2Int size;
   if (!path.ends_with(".webp")) return size;
-  try {
-    const auto file = readFile(path);
-    if (file) WebPGetInfo(reinterpret_cast<const uint8_t*>(file->data()), file->size(), &size.x, &size.y);
-  } catch (const std::system_error&) {
-  }
+  uint8_t head[64];
+  std::filebuf file;
+  file.pubsetbuf(nullptr, 0);
+  if (!file.open(path, std::ios::in | std::ios::binary)) return size;
+  keepInMind(path);
+  const std::streamsize bytes = file.sgetn(reinterpret_cast<char*>(head), sizeof head);
+  WebPGetInfo(head, size_t(std::max<std::streamsize>(bytes, 0)), &size.x, &size.y);
   return size;
 }
 
