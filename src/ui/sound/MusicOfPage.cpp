@@ -1,7 +1,6 @@
 #include "ui/sound/MusicOfPage.h"
 
 #include "engine/ComponentType.h"
-#include "engine/Files.h"
 #include "engine/audio/Audio.h"
 #include "foundation/Injection.h"
 #include "ui/sound/SoundPlayer.h"
@@ -13,7 +12,7 @@ COMPONENT_TYPE(MusicOfPage, Component, (m_music))
 void MusicOfPage::onEnabled() {
   auto* sounds = Injection::Get<SoundPlayer>();  // a page that is shown alone has none
   if (!sounds) return;
-  m_own = MusicFile::load(assetPath("music/" + m_music + ".ogg").string());
+  m_own = musicFile(m_music);
   m_before = sounds->musicOverride();
   if (m_own) sounds->CrossFadeMusic(m_own.get());
 }

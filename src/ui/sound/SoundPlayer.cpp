@@ -134,7 +134,7 @@ void SoundPlayer::PlayBonusItemPurchaseSound() {
   PlayUniqueSound(TestAudioLibrarySounds::WinMovesRemainBonusImpact, 0, 1, false);
 }
 
-static Ref<MusicFile> musicFile(const std::string& name) {
+Ref<MusicFile> musicFile(const std::string& name) {
   return MusicFile::load(assetPath("music/" + name + ".ogg").string());
 }
 

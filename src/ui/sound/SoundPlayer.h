@@ -30,6 +30,9 @@ enum class TestAudioLibrarySounds : int32_t {
   PurchaseExtraMoves
 };
 
+// By its name in assets/music/.
+Ref<MusicFile> musicFile(const std::string& name);
+
 enum class TestAudioLibraryMusic : int32_t { MetaLoop, CoreLoop };
 
 // Plays the game's sounds by the moment that they belong to, and sees to it that there is always music: the
