@@ -455,6 +455,19 @@ TEST_F(LessonsTest, AMoveBetweenTwoStepsCountsForTheNext) {
   EXPECT_TRUE(isLearnt("firstMerge"));
 }
 
+TEST_F(LessonsTest, TapsAllOverTheTownDontCostTheFirstMergeItsLesson) {
+  const auto isAt = [](size_t step) {
+    const TutorialState* const lesson = Injection::Need<TutorialManager>().activeTutorial();
+    return lesson && lesson->id() == "firstMerge" && lesson->step() && lesson->stepIndex() == step;
+  };
+  for (int i = 0; i < 300 && !isAt(0); ++i) frames(1);
+  ASSERT_TRUE(isAt(0));
+  for (int taps = 0; taps < 5; ++taps) Finger(*app).tap({200, 500});
+  pupil->doAsShown();
+  frames(200);
+  EXPECT_TRUE(isAt(1));
+}
+
 TEST_F(LessonsTest, ASceneThatALessonPlaysIsSeenToItsEnd) {
   auto& lessons = Injection::Need<TutorialManager>();
   lessons.ClearActiveTutorial();

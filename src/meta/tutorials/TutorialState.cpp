@@ -238,6 +238,10 @@ void TutorialState::TapAway() {
   if (hasWords && !TakesInput() && m_stepTime > glance) endStep();
 }
 
+void TutorialState::LoseListener() {
+  m_hasLostListener = std::ranges::any_of(m_conditions, &TutorialConditionProcessor::isPatience);
+}
+
 ITutorialObjectHandler* TutorialState::FindTutorialObject(const std::string& key) const {
   const auto found = m_objects.find(key);
   return found == m_objects.end() ? nullptr : found->second.get();

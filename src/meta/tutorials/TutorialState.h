@@ -48,8 +48,8 @@ class TutorialState final : public Object {
   bool TakesInput() const;
   // Whoever has read what a step only shows needn't wait for its end.
   void TapAway();
-  // The player wants something else: steps that would wait for him only so long are over.
-  void LoseListener() { m_hasLostListener = true; }
+  // The player wants something else: from a step on that would wait for him only so long, all such are over.
+  void LoseListener();
 
   // Null for an empty key, and for one that nobody knows.
   ITutorialObjectHandler* FindTutorialObject(const std::string& key) const;
