@@ -17,7 +17,7 @@
 
 namespace mirrowen {
 
-SCREEN_TYPE(StandInAd, Component, (m_time, m_close, m_seconds))
+SCREEN_TYPE(StandInAd, Component, (m_time, m_close, m_patience, m_arrived, m_take, m_seconds))
 
 StandInAd* StandInAd::open() {
   auto* assets = Injection::Get<Assets>();
@@ -42,6 +42,7 @@ void StandInAd::onCreated() {
     closed.raise(m_passed >= m_seconds);
     object().parent()->destroy();
   });
+  if (m_take) m_take->clicked.add(*this, [this] { m_close->clicked.raise(); });
   // It closes nothing else meanwhile, and costs nobody the reward.
   Injection::Need<Stage>().back.add(*this, [this] {
     if (m_passed >= m_seconds) m_close->clicked.raise();
@@ -52,6 +53,10 @@ void StandInAd::onCreated() {
 void StandInAd::update() {
   m_passed += float(world().time.unscaledDelta);
   m_time->m_value = std::min(1.0f, m_passed / m_seconds);
+  const bool isOver = m_passed >= m_seconds;
+  setActive(m_patience, !isOver);
+  setActive(m_arrived, isOver);
+  if (m_take) m_take->object().setActive(isOver);
 }
 
 }  // namespace mirrowen

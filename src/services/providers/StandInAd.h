@@ -14,6 +14,9 @@ class StandInAd final : public Component {
 
   Weak<ProgressBar> m_time;
   Weak<Button> m_close;
+  // Stand there once the time is over, in place of the words that ask for patience.
+  Weak<SceneObject> m_patience, m_arrived;
+  Weak<Button> m_take;
   float m_seconds = 5;
 
   // Whether it was watched to the end.
