@@ -35,7 +35,7 @@ SCREEN_TYPE(LiveOpMultipleGoalsProgressBarBase,
 SCREEN_TYPE(LiveOpGoalTierIcon,
             Component,
             (m_prize, m_isMiniGrandPrize, m_isGrandPrize, m_current, m_completed, m_targetNumberText))
-SCREEN_TYPE(LiveOpGoalDisplayHelper, LiveOpView, (m_barFill, m_progressText, m_rewardContainer))
+SCREEN_TYPE(LiveOpGoalDisplayHelper, LiveOpView, (m_barFill, m_progressText, m_reached, m_rewardContainer))
 SCREEN_TYPE(LiveOpsRunningPopup_MiniCookie,
             AbstractLiveOpPhasePopup,
             (m_displayHelper, m_button),
@@ -178,7 +178,11 @@ void LiveOpGoalDisplayHelper::Refresh() {
     m_barFill->m_value = required > 0 ? std::min(float(sum) / float(required), 1.f) : 1;
     m_barFill->m_fillStyle = goal->IsCompleted() ? "fill" : "fillSun";
   }
-  if (m_progressText) m_progressText->m_text = std::to_string(sum) + "/" + std::to_string(required);
+  if (m_progressText) {
+    m_progressText->m_text = std::to_string(sum) + "/" + std::to_string(required);
+    m_progressText->object().setActive(!goal->IsCompleted());
+  }
+  setActive(m_reached, goal->IsCompleted());
   if (!m_rewardContainer || (m_shownGoal == goal && m_rewardContainer->cells().size())) return;
   m_shownGoal = goal;
   const Ref<RewardDefinition> reward = goal->reward();

@@ -59,6 +59,7 @@ class LiveOpGoalDisplayHelper final : public LiveOpView {
 
   Weak<ProgressBar> m_barFill;
   Weak<Label> m_progressText;
+  Weak<SceneObject> m_reached;  // in the text's place while a prize waits
   Weak<RewardsPanel> m_rewardContainer;
 
   // Null before there is an event with goals.

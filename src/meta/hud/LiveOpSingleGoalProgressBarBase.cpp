@@ -14,14 +14,18 @@ namespace mirrowen {
 
 COMPONENT_TYPE(LiveOpSingleGoalProgressBarBase,
                LiveOpView,
-               (m_barFill, m_progressText1, m_goalIndex, m_targetDisplay, m_goalTier))
+               (m_barFill, m_progressText1, m_reached, m_goalIndex, m_targetDisplay, m_goalTier))
 
 void LiveOpSingleGoalProgressBarBase::Refresh() {
   const auto* goals = feature<IRewardBehaviourLiveOpFeature>();
   const ILiveOpGoal* goal = goals ? goals->GetActiveGoal() : nullptr;
   if (!goal) return;
   if (m_barFill) m_barFill->m_value = std::clamp(goal->GetProgress(), 0.f, 1.f);
-  if (m_progressText1) m_progressText1->m_text = goals->GetActiveGoalProgressString();
+  if (m_progressText1) {
+    m_progressText1->m_text = goals->GetActiveGoalProgressString();
+    m_progressText1->object().setActive(!goal->IsCompleted());
+  }
+  setActive(m_reached, goal->IsCompleted());
   if (m_goalIndex) m_goalIndex->m_text = std::to_string(goal->goalIndex() + 1);
   const Ref<RewardDefinition> reward = goal->reward();
   if (m_goalTier && reward && !reward->m_rewardItems.empty())

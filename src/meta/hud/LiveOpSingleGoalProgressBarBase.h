@@ -13,6 +13,8 @@ class LiveOpSingleGoalProgressBarBase final : public LiveOpView {
 
   Weak<ProgressBar> m_barFill;
   Weak<Label> m_progressText1;
+  // Stands in the text's place while the goal's prize waits. What was earned since counts for the next ones.
+  Weak<SceneObject> m_reached;
   Weak<Label> m_goalIndex;  // the goal's number
   // What counts for the goal, and the first that it brings.
   Weak<RewardImageDisplay> m_targetDisplay, m_goalTier;

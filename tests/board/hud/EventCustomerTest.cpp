@@ -5,7 +5,9 @@
 #include "board/hud/MergerUIGoalsController.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "economy/RewardItemExtensions.h"
+#include "engine/canvas/Label.h"
 #include "engine/canvas/ProgressBar.h"
+#include "meta/hud/LiveOpSingleGoalProgressBarBase.h"
 #include "support/FakeLiveOps.h"
 #include "support/OpenBoard.h"
 
@@ -62,8 +64,12 @@ TEST_F(EventCustomerTest, HandsOverTheRewardOfAReachedGoalOnce) {
   EXPECT_FALSE(customer->m_orderReadyContainer->activeSelf());
   customer->OnCollectReward();
   EXPECT_FALSE(event->phase->action);
-  reach(10);
+  reach(450);
   EXPECT_TRUE(customer->m_orderReadyContainer->activeSelf());
+  // Nobody has to wonder at "450/10".
+  const auto* bar = customer->object().findBelow<LiveOpSingleGoalProgressBarBase>();
+  EXPECT_FALSE(bar->m_progressText1->object().activeSelf());
+  EXPECT_TRUE(bar->m_reached->activeSelf());
 
   // What can't be granted is not shown either, and can be had later.
   const auto collect = [&] {
