@@ -4,6 +4,7 @@
 #include "board/grid/GridEvents.h"
 #include "board/managers/GridManager.h"
 #include "board/managers/LoneBoardOwner.h"
+#include "board/rules/FollowUtility.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "support/ConsoleRecorder.h"
 #include "support/OpenBoard.h"
@@ -43,14 +44,25 @@ TEST_F(BoardOpeningTest, ASecondBoardIsRefusedAndLeavesTheFirstAlone) {
 // While one board gives way to another, the items of the first must not become those of the second.
 TEST_F(BoardOpeningTest, ItemsAreSavedWithNoOtherBoardThanTheirs) {
   auto& boards = *Injection::Get<MultipleBoardsManager>();
-  const auto workshop =
-      make<LoneBoardOwner>(*CMS::gameplay()->m_boardDefinitions->GetById("toyWorkshop"));
+  const auto workshop = make<LoneBoardOwner>(*CMS::gameplay()->m_boardDefinitions->GetById("toyWorkshop"));
   BoardManager& next = *boards.CreateBoard(*workshop);
   next.Initialize();
   boards.SetCurrentBoard(next);
   drag({2, 4}, Vector2Int{3, 4});
   Injection::Get<EventDispatcher>()->Dispatch(BackToMetaButtonPressedEvent());
   EXPECT_TRUE(next.grid()->GetEntityDto().empty());
+}
+
+TEST_F(BoardOpeningTest, WhatWasMergedOutOfTheSandStaysOutHoweverSoonThePlayerLeaves) {
+  drag({2, 4}, Vector2Int{4, 4});
+  frame(90);
+  drag({4, 4}, Vector2Int{5, 4});
+  frame(5);
+  Injection::Get<EventDispatcher>()->Dispatch(BackToMetaButtonPressedEvent());
+  reopen();
+  frame(90);
+  ASSERT_EQ(at({5, 4})->definitionId(), "potted-plant");
+  EXPECT_FALSE(FollowUtility::IsInBlocker(*at({5, 4})));
 }
 
 TEST_F(BoardOpeningTest, TheDeadLeaveWhateverTheirEndBrings) {

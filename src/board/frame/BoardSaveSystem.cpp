@@ -54,7 +54,13 @@ void BoardSaveSystem::save() const {
     Log::Error("[ToyshopBoardSaveIssue] trying to save a toy shop board with " + std::to_string(items) +
                " items from main board");
   }
-  board->grid()->Save(m_saveGroup.GetEntities());
+  // Sand goes with what lay in it as soon as that merge has been seen. The next start wouldn't know of it.
+  std::vector<GameEntity*> lasting = m_saveGroup.GetEntities();
+  std::erase_if(lasting, [](const GameEntity* item) {
+    const auto* follow = item->find<FollowComponent>();
+    return follow && follow->entity && follow->entity->has<DeadComponent>();
+  });
+  board->grid()->Save(lasting);
 }
 
 }  // namespace mirrowen
