@@ -9,6 +9,7 @@
 #include "engine/Device.h"
 #include "foundation/Injection.h"
 #include "meta/MetaUpdateExecutor.h"
+#include "meta/story/ProgressionHandlingTask.h"
 #include "services/AnalyticsEvents.h"
 #include "ui/framework/MoravelBackButtonController.h"
 #include "ui/framework/OstrelUIController.h"
@@ -31,9 +32,11 @@ void ApplicationExitTask::SecondaryConstruct() {
   if (!key) return;
   key->onBackButtonNoTargetUsed.add(*this, [] {
     auto& popups = Injection::Need<MoravelUIPopupController>();
-    // While something goes on in town, the question would wait and come out of nowhere.
+    // While something goes on in town, the question would wait and come out of nowhere. Behind it, rewards
+    // would fly and a new level be celebrated.
     const auto* town = Injection::Get<MetaUpdateExecutor>();
-    if (!canLeaveByBackKey() || (town && town->hasExecutors())) return;
+    const auto* story = Injection::Get<ProgressionHandlingQueue>();
+    if (!canLeaveByBackKey() || (town && town->hasExecutors()) || (story && !story->empty())) return;
     auto parameters = make<PopupParameters>();
     parameters->LayerDefinition = &DefaultLayers::SystemPopups;
     popups.ShowPopup(assetGuid(CMS::settings()->m_uiSettings->m_applicationExitConfirmationPopup),
