@@ -291,7 +291,8 @@ void TextBlock::layOutEvenly(float width) {
   layOut(width);
   // Rather somewhat wider than within a word.
   size_t fewest = cutWords();
-  for (float wider = width; fewest > 0 && wider < widest; wider += m_letterSize / 2) {
+  for (float wider = width; fewest > 0 && wider < widest;) {
+    wider = std::min(wider + m_letterSize / 2, widest);
     layOut(wider);
     if (cutWords() >= fewest) continue;
     fewest = cutWords();
