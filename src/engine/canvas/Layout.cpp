@@ -116,6 +116,8 @@ uint64_t LayoutGroup::input() const {
   addSettings(input);
   for (RectTransform* member : members()) {
     input.add(member);
+    // One that was in a pool meanwhile has its template's place again.
+    for (const float number : {member->m_anchorMin.x, member->m_anchorMin.y}) input.add(number);
     for (const Lengths& wish : {widthsOf(*member), heightsOf(*member, member->size().x)}) {
       for (const float number : {wish.min, wish.preferred, wish.flexible}) input.add(number);
     }

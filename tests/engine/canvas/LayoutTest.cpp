@@ -93,6 +93,12 @@ TEST_F(CanvasTest, stacksChildrenAndSharesTheRoom) {
   EXPECT_EQ(onScreen(first).y, 680);
   EXPECT_EQ(onScreen(second), (Rect{310, 240, 360, 330}));
 
+  // Back from a pool within a frame, it stands where its template had it.
+  first.m_anchorMin = first.m_anchorMax = {0.5f, 0.5f};
+  first.m_anchoredPosition = {};
+  frame();
+  EXPECT_EQ(onScreen(first).y, 680);
+
   stack.m_vertical = stack.m_stretch = false;
   stack.m_alignment = Anchor::LowerRight;
   frame();
