@@ -146,8 +146,14 @@ void ProductDisplay::UpdateProductDisplay() {
 }
 
 void ProductDisplay::showRewards(const StoreProduct& product) {
-  if (m_rewards) m_rewards->SetRewards(product.GetRewardsToShow());
   const RewardItem* first = product.GetFirstReward();
+  if (m_rewards) {
+    const Rewards rewards = product.GetRewardsToShow();
+    // A single thing has been shown in full by its picture.
+    const bool isPictured = m_reward && rewards.size() == 1 && first->m_rewardAmount == 1;
+    m_rewards->SetRewards(rewards);
+    m_rewards->object().setActive(!isPictured);
+  }
   if (!m_reward || !first) return;
   m_reward->SetReward(*first);
   showBonus(*first);
