@@ -62,8 +62,8 @@ TEST_F(TextBlockTest, breaksLinesWhereAReaderExpectsIt) {
   };
   for (const auto& c : cases) EXPECT_EQ(lines(c.text, c.width), c.lines) << c.text;
   EXPECT_EQ(lines("お手伝いさんをさがしています", 261, true), (Lines{"お手伝いさんを", "さがしています"}));
-  EXPECT_EQ(lines("グレートが、まっすぐぬえて、まじめな顔のできるお手伝いさんをさがしています。", 410, true),
-            (Lines{"グレートが、まっすぐぬえて、", "まじめな顔のできるお手伝いさんを", "さがしています。"}));
+  EXPECT_EQ(lines("グリートが、まっすぐぬえて、まじめな顔のできるお手伝いさんをさがしています。", 410, true),
+            (Lines{"グリートが、まっすぐぬえて、", "まじめな顔のできるお手伝いさんを", "さがしています。"}));
   m_style.font->m_fallbacks.clear();
 }
 
