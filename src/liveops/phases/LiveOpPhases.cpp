@@ -286,9 +286,11 @@ void CompletedLiveOpPhase::DefaultUpdateActions() {
   const bool isOthersTurn = isOneOfSeveral && liveOps->IsSayingGoodbye();
   if (!m_isFarewellSaid && !isOthersTurn && !mayTell(isOneOfSeveral ? 1 : 2)) return;
   if (isOneOfSeveral) return endWithOthers();
+  // A ranking is paid by its own ending.
+  if (m_isFarewellSaid && !m_event.TryGetFeatureProcessor<ILeaderboardLiveOpFeature>()) SetStartPopupSeen();
   if (const Ref<AbstractQueueItem> ending = makeEnding())
     return actionControl.SetPendingAction(toItsEnd(ending));
-  m_isFarewellSaid ? SetStartPopupSeen() : queueStartPopupNow();
+  if (!m_isFarewellSaid) queueStartPopupNow();
 }
 
 void CompletedLiveOpPhase::endWithOthers() {
