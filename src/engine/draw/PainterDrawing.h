@@ -4,6 +4,7 @@
 #include <functional>
 #include <map>
 #include <tuple>
+#include <utility>
 #include <vector>
 
 #include "engine/draw/Fingerprint.h"
@@ -157,8 +158,27 @@ struct TileStep {
   uint32_t covers : 1;
 };
 
-// Assigning {} would keep the memory.
-using Pixels = std::vector<Pixel>;
+// What is put aside of a tile. All of them share large pieces of memory: the system takes its time for each
+// of thousands of small ones, just when a popup comes or goes.
+class Aside {
+ public:
+  Aside() = default;
+  Aside(Aside&& other) noexcept : m_pixels(std::exchange(other.m_pixels, nullptr)) {}
+  Aside& operator=(Aside&& other) noexcept {
+    std::swap(m_pixels, other.m_pixels);
+    return *this;
+  }
+  ~Aside() { clear(); }
+
+  bool empty() const { return !m_pixels; }
+  const Pixel* row(int y) const { return m_pixels + y * tileWidth; }
+  // To be written all over.
+  Pixel* fresh();
+  void clear();
+
+ private:
+  Pixel* m_pixels = nullptr;
+};
 
 struct Tile {
   RectInt area;
@@ -170,13 +190,13 @@ struct Tile {
   // How the tile looked after the steps that have not changed for a while.
   size_t kept = 0;
   uint64_t keptPrint = 0;
-  Pixels under;
+  Aside under;
   void forgetUnder() {
     kept = 0;
-    under = Pixels();
+    under.clear();
   }
   // What fades there, over what lies under it, as if it did not.
-  Pixels whole;
+  Aside whole;
   bool isFading = false;
 };
 
@@ -259,7 +279,7 @@ struct Painter::Drawing {
   const ShadowMask& shadowMask(int width, int height, int radius, int blur);
 
   void fetchAhead(const RectInt& area) const;
-  void keep(const RectInt& area, std::vector<Pixel>& pixels) const;
+  void keep(const RectInt& area, Pixel* pixels) const;
   void draw(Tile& tile) const;
   // Some of its steps, over what is there.
   void draw(const Tile& tile, size_t from, size_t to) const;

@@ -1,11 +1,64 @@
+#include <list>
+#include <mutex>
+
+#include "engine/LargePages.h"
 #include "engine/draw/PainterDrawing.h"
 
 namespace engine {
 
-void Painter::Drawing::keep(const RectInt& area, std::vector<Pixel>& pixels) const {
-  pixels.resize(size_t(tileWidth) * tileHeight);
+namespace {
+
+constexpr size_t tileSize = size_t(tileWidth) * tileHeight;
+
+// One large page, for many tiles.
+struct Piece {
+  static constexpr size_t bytes = 2 << 20, tiles = bytes / (tileSize * sizeof(Pixel));
+
+  Piece() : pixels(static_cast<Pixel*>(allocateLargePages(bytes))) {
+    for (size_t i = tiles; i > 0; --i) free.push_back(pixels + (i - 1) * tileSize);
+  }
+  ~Piece() { freeLargePages(pixels, bytes); }
+  bool has(const Pixel* tile) const { return tile >= pixels && tile < pixels + tiles * tileSize; }
+
+  Pixel* const pixels;
+  std::vector<Pixel*> free;
+};
+
+struct Pieces {
+  std::mutex mutex;
+  std::list<Piece> all;
+};
+// Tiles may outlast whatever is destroyed at the program's end.
+Pieces& pieces() {
+  static Pieces* const pieces = new Pieces();
+  return *pieces;
+}
+
+}  // namespace
+
+Pixel* Aside::fresh() {
+  if (m_pixels) return m_pixels;
+  auto& [mutex, all] = pieces();
+  const std::lock_guard lock(mutex);
+  auto piece = std::ranges::find_if(all, [](const Piece& piece) { return !piece.free.empty(); });
+  if (piece == all.end()) piece = all.emplace(all.end());
+  m_pixels = piece->free.back();
+  piece->free.pop_back();
+  return m_pixels;
+}
+
+void Aside::clear() {
+  if (!m_pixels) return;
+  auto& [mutex, all] = pieces();
+  const std::lock_guard lock(mutex);
+  const auto piece = std::ranges::find_if(all, [this](const Piece& piece) { return piece.has(m_pixels); });
+  piece->free.push_back(std::exchange(m_pixels, nullptr));
+  if (piece->free.size() == Piece::tiles) all.erase(piece);
+}
+
+void Painter::Drawing::keep(const RectInt& area, Pixel* pixels) const {
   for (int y = 0; y < area.height; ++y)
-    std::copy_n(at(area.x, area.y + y), area.width, &pixels[size_t(y) * tileWidth]);
+    std::copy_n(at(area.x, area.y + y), area.width, pixels + y * tileWidth);
 }
 
 void Painter::Drawing::draw(Tile& tile) const {
@@ -18,10 +71,9 @@ void Painter::Drawing::draw(Tile& tile) const {
     if (tile.covered) return;
     for (int y = 0; y < area.height; ++y) std::fill_n(at(area.x, area.y + y), area.width, background);
   };
-  const auto keepIn = [&](std::vector<Pixel>& pixels) { keep(area, pixels); };
-  const auto mix = [&](const std::vector<Pixel>& other, uint32_t part) {
+  const auto mix = [&](const Pixel* other, uint32_t part) {
     for (int y = 0; y < area.height; ++y)
-      pixels::mix(at(area.x, area.y + y), &other[size_t(y) * tileWidth], part, area.width);
+      pixels::mix(at(area.x, area.y + y), other + y * tileWidth, part, area.width);
   };
 
   // What fades without a change is drawn once, and then only mixed with what lies under it.
@@ -35,7 +87,7 @@ void Painter::Drawing::draw(Tile& tile) const {
     }
   }
   if (end == count) {
-    tile.whole = Pixels();
+    tile.whole.clear();
   } else if (tile.whole.empty()) {
     // In the frame before it began it was on the screen.
     if (wasFading) {
@@ -44,45 +96,44 @@ void Painter::Drawing::draw(Tile& tile) const {
       if (first == 0) clear();
       draw(tile, first, count);
     }
-    keepIn(tile.whole);
+    keep(area, tile.whole.fresh());
   }
 
   size_t same = 0;
   while (same < end && same < lastPrints.size() && prints[same] == lastPrints[same]) ++same;
   // Not in the middle of what one mask clips, nor of what fades.
   while (same > 0 && (fadeOf(same - 1) >= 0 || (maskOf(same) != -1 && maskOf(same - 1) != -1))) --same;
-  const auto keep = [&] {
+  const auto keepUnder = [&] {
     tile.kept = same;
     tile.keptPrint = prints[same - 1];
-    keepIn(tile.under);
+    keep(area, tile.under.fresh());
   };
   const bool isKept = tile.kept > 0 && tile.kept <= end && prints[tile.kept - 1] == tile.keptPrint &&
                       fadeOf(tile.kept - 1) < 0;
   size_t from = isKept ? tile.kept : 0;
   if (same > 0 && same == lastPrints.size() && !wasFading) {
     // Something came onto what is there.
-    if (same > 1 && same < count && from != same) keep();
+    if (same > 1 && same < count && from != same) keepUnder();
     from = same;
   } else if (isKept) {
-    for (int y = 0; y < area.height; ++y)
-      std::copy_n(&tile.under[size_t(y) * tileWidth], area.width, at(area.x, area.y + y));
+    for (int y = 0; y < area.height; ++y) std::copy_n(tile.under.row(y), area.width, at(area.x, area.y + y));
   } else {
     clear();
   }
   const bool keeps = same > from + 1 && same < count;
-  thread_local std::vector<Pixel> below;
+  thread_local Pixel below[tileSize];
   while (from < end) {
     const int fade = fadeOf(from);
     size_t next = from + 1;
     while (next < end && fadeOf(next) == fade && next != same) ++next;
-    if (fade >= 0) keepIn(below);
+    if (fade >= 0) keep(area, below);
     draw(tile, from, next);
-    if (fade >= 0 && next == count && !wasFading) keepIn(tile.whole);
+    if (fade >= 0 && next == count && !wasFading) keep(area, tile.whole.fresh());
     if (fade >= 0) mix(below, 255 - fades[size_t(fade)]);
-    if (next == same && keeps) keep();
+    if (next == same && keeps) keepUnder();
     from = next;
   }
-  if (end < count) mix(tile.whole, fades[size_t(last)]);
+  if (end < count) mix(tile.whole.row(0), fades[size_t(last)]);
   // Nothing lies on it any more, or something else is there now.
   if (tile.kept >= count || (tile.kept > 0 && prints[tile.kept - 1] != tile.keptPrint)) tile.forgetUnder();
   std::swap(tile.prints, tile.lastPrints);
@@ -145,8 +196,8 @@ void Painter::Drawing::changeMask(const RectInt& area, std::vector<int>& open, i
   }
   for (; open.size() < wanted.size(); open.push_back(wanted[open.size()])) {
     if (masks[size_t(wanted[open.size()])].leavesAlone(area)) continue;
-    if (saved.size() <= open.size()) saved.resize(open.size() + 1);
-    keep(area, saved[open.size()]);
+    if (saved.size() <= open.size()) saved.emplace_back(tileSize);
+    keep(area, saved[open.size()].data());
   }
 }
 
