@@ -250,15 +250,18 @@ class ShopperTest : public OffersTest {
       const std::string id = product.Definition().id();
       SCOPED_TRACE(id);
       tried.insert(id);
-      if (const auto* price = product.Cost<CurrencyCostDefinition>())
-        Injection::Need<CurrencyManager>()
-            .GetCurrency(price->m_cost->m_currency)
-            ->SetValue(float(price->m_cost->m_amount), true);
       const size_t goods = product.GetRewards().size();
       const SceneObject& button = display->m_purchase->m_button->object();
       scrollTo(button);
       EXPECT_TRUE(finger.canReach(button));
       const Ref<PopupInstance> shop = top();
+      if (const auto* price = product.Cost<CurrencyCostDefinition>()) {
+        CurrencyStat& purse = *Injection::Need<CurrencyManager>().GetCurrency(price->m_cost->m_currency);
+        purse.SetValue(float(price->m_cost->m_amount - 1), true);
+        if (price->m_cost->m_currency != CurrencyId::Gems) tap(button);
+        EXPECT_FALSE(received.contains(id));
+        purse.SetValue(float(price->m_cost->m_amount), true);
+      }
       tap(button);
       answer(shop);
       EXPECT_EQ(received[id], goods);

@@ -220,7 +220,7 @@ void ProductDisplay::OnBuyButton() {
   const Ref<StoreProduct> product(dynamic_cast<StoreProduct*>(m_product.get()));
   const bool isTooDear = product && !product->CanAfford() &&
                          product->Cost<CurrencyCostDefinition>()->m_cost->m_currency != CurrencyId::Gems;
-  setActive(m_tooltip, isTooDear && !m_tooltip->activeSelf());
+  setActive(m_tooltip, isTooDear && m_tooltip && !m_tooltip->activeSelf());
   if (product && !isTooDear && product->IsActive()) bank.PurchaseProduct(*product, m_placement.get());
 }
 
