@@ -468,6 +468,23 @@ TEST_F(LessonsTest, TapsAllOverTheTownDontCostTheFirstMergeItsLesson) {
   EXPECT_TRUE(isAt(1));
 }
 
+TEST_F(LessonsTest, TheFirstRefillWaitsForWhoIsBusyElsewhere) {
+  const auto isTaught = [] { return Pupil::lesson() == "outOfEnergy"; };
+  come("outOfEnergy", [this] {
+    openBoard();
+    say("Energy 0");
+  });
+  ASSERT_TRUE(isTaught());
+  frames(60);
+  for (int taps = 0; taps < 5; ++taps) Finger(*app).tap({200, 500});
+  frames(2000);
+  const auto& wallet = Injection::Need<CurrencyManager>();
+  const float gems = wallet.GetCurrency(CurrencyId::Gems)->GetValue();
+  goOn([] { return isLearnt("outOfEnergy"); }, 30);
+  EXPECT_GE(wallet.GetCurrency(CurrencyId::Energy)->GetValue(), 100);
+  EXPECT_EQ(wallet.GetCurrency(CurrencyId::Gems)->GetValue(), gems);
+}
+
 TEST_F(LessonsTest, ASceneThatALessonPlaysIsSeenToItsEnd) {
   auto& lessons = Injection::Need<TutorialManager>();
   lessons.ClearActiveTutorial();
