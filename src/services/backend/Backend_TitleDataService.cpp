@@ -11,10 +11,22 @@ static constexpr const char* storageKey = "TitleDataService_Values";
 Backend_TitleDataService::Backend_TitleDataService(ProviderBackend& provider)
     : Backend_Service(provider), m_wrapper(make<Backend_TitleDataWrapper>()) {}
 
-Backend_TitleDataService::~Backend_TitleDataService() = default;
+Backend_TitleDataService::~Backend_TitleDataService() {
+  if (m_copyIsDue) keepCopy();
+}
 
 void Backend_TitleDataService::OnRegistered() {
   m_wrapper->LoadFromSave(m_provider.storage().GetString(storageKey));
+}
+
+void Backend_TitleDataService::Update() {
+  if (m_copyIsDue && utcNow() >= *m_copyIsDue) keepCopy();
+}
+
+void Backend_TitleDataService::keepCopy() {
+  m_copyIsDue.reset();
+  m_provider.storage().Set(storageKey, m_wrapper->toSaveText());
+  m_provider.storage().Save();
 }
 
 ITitleDataProvider& Backend_TitleDataService::dataProvider() { return *m_wrapper; }
@@ -57,8 +69,8 @@ void Backend_TitleDataService::load(const Json& titleData, const Json& playerDat
     playerValues.emplace_back(entry.name, entry.value["Value"].text());
   }
   m_wrapper->LoadRemoteTitleData(std::move(titleValues), std::move(playerValues));
-  m_provider.storage().Set(storageKey, m_wrapper->toSaveText());
-  m_provider.storage().Save();
+  constexpr int64_t seconds = 5;
+  m_copyIsDue = *m_refreshedTime + TimeSpan::fromSeconds(seconds);
 }
 
 }  // namespace mirrowen

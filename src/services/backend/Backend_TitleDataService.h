@@ -17,6 +17,7 @@ class Backend_TitleDataService final : public Backend_Service,
   ~Backend_TitleDataService() override;
 
   void OnRegistered() override;
+  void Update() override;
   ITitleDataProvider& dataProvider() override;
   // The same, for whoever shares it with the rest of the game.
   const Ref<Backend_TitleDataWrapper>& wrapper() const { return m_wrapper; }
@@ -28,9 +29,12 @@ class Backend_TitleDataService final : public Backend_Service,
  private:
   Async<> fetch(Ref<SequentialServiceRequest> request);
   void load(const Json& titleData, const Json& playerData);
+  void keepCopy();
 
   const Ref<Backend_TitleDataWrapper> m_wrapper;
   std::optional<DateTime> m_refreshedTime;
+  // Nobody who waits for the game has to wait until the copy is written, too.
+  std::optional<DateTime> m_copyIsDue;
 };
 
 }  // namespace mirrowen
