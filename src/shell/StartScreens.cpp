@@ -5,6 +5,7 @@
 
 #include "engine/App.h"
 #include "engine/Device.h"
+#include "engine/Files.h"
 #include "engine/Hash.h"
 #include "engine/Preferences.h"
 #include "engine/TimeText.h"
@@ -28,6 +29,9 @@ SCREEN_TYPE(StartErrorPopup, BootstrapPopupBase, (m_reason), (OnTryAgain))
 SCREEN_TYPE(WelcomePopup, PopupBase, ())
 
 static std::filesystem::path townFile() { return Injection::Need<Device>().dataFolder / "town.png"; }
+static std::filesystem::path lookFile() { return Injection::Need<Device>().dataFolder / "town.txt"; }
+// Another version may draw the same things in another way.
+static constexpr std::string_view version = MIRROWEN_VERSION " ";
 
 void RememberTown() {
   auto* town = Injection::Get<MapPicture>();
@@ -37,20 +41,27 @@ void RememberTown() {
   painter.begin(*seen, {});
   if (!town || !town->drawAgain(painter)) return;
   painter.end();
-  (void)Injection::Need<ServiceManager>().worker().run([seen, file = townFile()] {
-    // It is seen for a moment only, and small files are read soon.
-    const std::filesystem::path next = file.string() + ".new";
-    if (scaled(*seen, seen->width() / 2, seen->height() / 2)->savePng(next.string()))
-      std::filesystem::rename(next, file);
-  });
+  (void)Injection::Need<ServiceManager>().worker().run(
+      [seen, file = townFile(), look = std::string(version) + town->lookSeenLast(), lookFile = lookFile()] {
+        // It is seen for a moment only, and small files are read soon.
+        const std::filesystem::path next = file.string() + ".new";
+        if (!scaled(*seen, seen->width() / 2, seen->height() / 2)->savePng(next.string())) return;
+        std::filesystem::rename(next, file);
+        replaceFile(lookFile, look);
+      });
 }
 
 void StartLoadingScreen::onCreated() {
   m_town->m_picture = Picture::load(townFile().string());
   m_title->setActive(!m_town->m_picture);
+  const std::string look = readFile(lookFile()).value_or("");
+  if (look.starts_with(version)) m_look = look.substr(version.size());
 }
 
 void StartLoadingScreen::update() {
+  auto* town = Injection::Get<MapPicture>();
+  if (town && m_town->m_picture && !m_look.empty())
+    town->remember(m_town->m_picture, std::exchange(m_look, {}));
   m_bar->m_value = std::min(m_progress, m_bar->m_value + m_speed * float(world().time.unscaledDelta));
 }
 

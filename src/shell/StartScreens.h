@@ -28,6 +28,8 @@ class StartLoadingScreen final : public LoadingScreen {
 
  private:
   float m_progress = 0;
+  // Of the town in the picture.
+  std::string m_look;
 };
 
 // Takes the picture for the next start.

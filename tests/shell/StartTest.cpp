@@ -1,10 +1,14 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <stdexcept>
 
 #include "engine/Device.h"
+#include "engine/Files.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/draw/Surface.h"
 #include "foundation/Injection.h"
 #include "foundation/ManagerController.h"
 #include "meta/popups/SaveFileErrorPopup.h"
@@ -85,6 +89,43 @@ TEST_F(StartTest, NobodySeesATownThatIsToBeBuiltAnewAtOnce) {
   waitForGreeting();
   EXPECT_TRUE(popup<WelcomePopup>());
   EXPECT_FALSE(Injection::Get<MoravelLoadingScreenController>()->isVisible());
+}
+
+// So they can touch it before it is drawn, but never see one that is no more.
+TEST_F(StartTest, TheTownIsSeenAsItWasLeftUntilItIsDrawn) {
+  settings += "\ntutorials.enabled=false";
+  start();
+  waitForGreeting();
+  back();
+  app.said.raise("away 1");
+  frames(60);
+  game.reset();
+  Surface red(135, 240);
+  for (int y = 0; y < red.height(); ++y) std::fill_n(red.row(y), red.width(), 0xFFFF0000);
+  const std::filesystem::path folder = saves.parent_path();
+  const auto isRedAtFirst = [&] {
+    EXPECT_TRUE(red.savePng(folder / "town.png"));
+    App again{"Mirrowen", {.window = false, .size = {270, 480}, .touches = {}}};
+    const Game next(again, Game::Options{.page = {}, .settings = settings});
+    const auto isRed = [&again] {
+      again.runFrame();
+      int count = 0;
+      for (int y = 0; y < 480; ++y)
+        count += int(std::count(again.picture().row(y), again.picture().row(y) + 270, 0xFFFF0000));
+      return count > 270 * 480 / 3;
+    };
+    const auto& loading = Injection::Need<MoravelLoadingScreenController>();
+    while (!Injection::Get<MetaHudController>() || loading.isShown()) again.runFrame();
+    loading.rootCanvas().object().setActive(false);
+    const bool isFirst = isRed();
+    for (int i = 0; i < 60; ++i) again.runFrame();
+    EXPECT_FALSE(isRed());
+    return isFirst;
+  };
+  const std::string look = readFile(folder / "town.txt").value();
+  EXPECT_TRUE(isRedAtFirst());
+  replaceFile(folder / "town.txt", look + "anotherHouse ");
+  EXPECT_FALSE(isRedAtFirst());
 }
 
 TEST_F(StartTest, WhatBreaksOffHalfBuiltIsBuiltAnewWhenThePlayerSaysSo) {

@@ -83,6 +83,11 @@ class MapPicture final : public Graphic {
   void draw(Painter& painter, Vector2 size) override;
   // As it was seen last; false when nothing new was seen since the last time.
   bool drawAgain(Painter& painter);
+  // Tells apart what was seen then: where the camera stood, and what is built.
+  std::string lookSeenLast() const { return lookFrom(m_lastMap); }
+  // A picture from when it had that look. While it still has it, this is shown until the town itself is
+  // drawn, for which it can take its time.
+  void remember(const Ref<const Picture>& picture, const std::string& look) { m_memory = {picture, look}; }
 
  protected:
   void onCreated() override;
@@ -110,6 +115,11 @@ class MapPicture final : public Graphic {
     Rect drawn;
   };
 
+  struct Memory {
+    Ref<const Picture> picture;
+    std::string look;
+  };
+
   static bool meets(const Rect& a, const Rect& b) {
     return a.x < b.right() && b.x < a.right() && a.y < b.bottom() && b.y < a.bottom();
   }
@@ -122,6 +132,11 @@ class MapPicture final : public Graphic {
   // Something on the plane changes for so long.
   void tellNews(double seconds);
   bool isPlaneGood(const Affine& map);
+  std::string lookFrom(const Affine& map) const;
+  bool remembers(const Affine& map);
+  void drawBehindMemory(const Affine& map, const RectInt& window);
+  // Reads some of what is seen. Whether all of it is there.
+  bool getReady();
   float planeScale(float scale);
   void showPlane(Painter& painter, const Affine& map) const;
   void drawPlane(const Affine& map, const RectInt& window);
@@ -144,6 +159,7 @@ class MapPicture final : public Graphic {
   // When the scale changes, the next one is drawn piece by piece while the present one is still shown.
   std::unique_ptr<Plane> m_plane = std::make_unique<Plane>(), m_next = std::make_unique<Plane>();
   int m_pieces = 0;
+  Memory m_memory;
   bool m_isLeftAlone = false;
   // Where the map was when a plane was drawn last.
   Affine m_lastMap;

@@ -223,6 +223,50 @@ float MapPicture::planeScale(float scale) {
   return scale >= m_plane->scale ? scale / most : scale / 2;
 }
 
+// Places to a unit of the map: they are reckoned on different ways.
+std::string MapPicture::lookFrom(const Affine& map) const {
+  std::string look;
+  for (const float number : {map.tx / map.a, map.ty / map.a, 1000 * map.a})
+    look += std::to_string(std::lround(number)) + " ";
+  for (const auto& [name, object] : m_objects) {
+    if (object.isShown) look += name + " ";
+  }
+  return look;
+}
+
+bool MapPicture::remembers(const Affine& map) {
+  if (!m_memory.picture) return false;
+  if (m_plane->scale == 0 && !isBuilding() && lookFrom(map) == m_memory.look) return true;
+  m_memory = {};
+  hurries |= m_plane->scale == 0;  // there is nothing else to be shown
+  return false;
+}
+
+bool MapPicture::getReady() {
+  const FrameBudget budget(std::chrono::milliseconds(4));
+  for (const Entry& entry : m_entries) {
+    MapArt::Thing& thing = *entry.place->thing;
+    if (!entry.place->isThere || !mayBeSeen(*entry.place, m_view)) continue;
+    if (!budget.lasts()) return false;
+    if (!thing.isRead) MapArt::read(thing);
+    if (thing.shapes) thing.shapes->eachPicture([](const Picture& picture) { (void)picture.pixels(); });
+  }
+  return true;
+}
+
+void MapPicture::drawBehindMemory(const Affine& map, const RectInt& window) {
+  if (m_pieces == 0 && !getReady()) return;
+  constexpr int all = 20;
+  m_next->scale = map.a;
+  m_pieces = std::min(m_pieces + 1, all);
+  drawOn(*m_next, {m_view.x, m_view.y, m_view.width, m_view.height * float(m_pieces) / all}, map, window);
+  m_lastMap = map;
+  if (m_pieces < all || !m_isComplete) return;
+  std::swap(m_plane, m_next);
+  m_next->scale = 0;
+  m_memory = {};
+}
+
 void MapPicture::drawPlane(const Affine& map, const RectInt& window) {
   const float scale = planeScale(map.a);
   const bool isNew = scale != m_plane->scale;
@@ -286,7 +330,12 @@ void MapPicture::draw(Painter& painter, Vector2) {
   const Affine map = painter.placement();
   const float alpha = painter.alpha();
   if (map.upright() && alpha >= 1) {
-    if (!isPlaneGood(map)) drawPlane(map, painter.limits());
+    if (remembers(map)) {
+      drawBehindMemory(map, painter.limits());
+    } else if (!isPlaneGood(map)) {
+      drawPlane(map, painter.limits());
+    }
+    if (m_memory.picture) return painter.picture(*m_memory.picture, m_view);
     showPlane(painter, map);
   } else {
     drawThings(painter, m_view);
