@@ -570,6 +570,10 @@ void Painter::plane(const Painter& other, Vector2 corner, float stretch) {
   Fingerprint print;
   for (const float number : {corner.x, corner.y, stretch}) print.add(number);
   d.scrolled.push_back({&from, corner, stretch});
+  // A slow one takes a step only now and then.
+  constexpr int pause = 4;
+  if (corner != std::exchange(d.lastCorner, corner) || stretch != std::exchange(d.lastStretch, stretch))
+    d.moving = pause;
   const auto inside = [](const RectInt&) { return Path::Side::Inside; };
   d.add(Step::PlaneStep, d.scrolled.size() - 1, bounds, print, inside, true);
 }
@@ -603,6 +607,7 @@ RectInt Painter::end() {
   Drawing& d = *m_drawing;
   int left = d.window.x + d.width, top = d.window.y + d.height, right = d.window.x, bottom = d.window.y;
   d.changed.clear();
+  if (d.moving > 0) --d.moving;
   for (uint32_t i = 0; i < d.tiles.size(); ++i) {
     Tile& tile = d.tiles[i];
     Fingerprint print, below;
@@ -628,7 +633,7 @@ RectInt Painter::end() {
       tile.prints.push_back(print.value);
     }
     endFade();
-    if (print.value == tile.lastPrint) continue;
+    if (print.value == tile.lastPrint && (!tile.isLayered || d.moving > 0)) continue;
     tile.lastPrint = print.value;
     d.changed.push_back(i);
     left = std::min(left, tile.area.x);

@@ -198,6 +198,11 @@ struct Tile {
   // What fades there, over what lies under it, as if it did not.
   Aside whole;
   bool isFading = false;
+  // What lies on a plane that moves, as one layer: so it is not drawn anew for each of its steps. That rounds
+  // otherwise than one after the other, so a plane at rest gets the real thing.
+  Aside layer;
+  uint64_t layerPrint = 0;
+  bool isLayered = false;
 };
 
 // What lay under the masks that are being drawn.
@@ -250,6 +255,10 @@ struct Painter::Drawing {
   int pixelsToScale = 0, pixelsToDraw = 0;
   std::map<std::tuple<int, int, int, int>, ShadowMask> shadowMasks;
   std::vector<uint32_t> changed;
+  // Where the plane was last, and for how many frames it counts as moving.
+  Vector2 lastCorner;
+  float lastStretch = 0;
+  int moving = 0;
 
   void start(Surface& surface, Pixel color);
   void scrollTo(const RectInt& shown);
@@ -281,6 +290,8 @@ struct Painter::Drawing {
   void fetchAhead(const RectInt& area) const;
   void keep(const RectInt& area, Pixel* pixels) const;
   void draw(Tile& tile) const;
+  // False where that is of no use.
+  bool drawLayered(Tile& tile) const;
   // Some of its steps, over what is there.
   void draw(const Tile& tile, size_t from, size_t to) const;
   void changeMask(const RectInt& area, std::vector<int>& open, int mask, Saved& saved) const;

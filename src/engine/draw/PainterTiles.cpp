@@ -61,7 +61,47 @@ void Painter::Drawing::keep(const RectInt& area, Pixel* pixels) const {
     std::copy_n(at(area.x, area.y + y), area.width, pixels + y * tileWidth);
 }
 
+bool Painter::Drawing::drawLayered(Tile& tile) const {
+  const size_t count = tile.steps.size();
+  const auto stepAt = [&](size_t i) -> const Step& { return steps[tile.steps[i].index]; };
+  if (moving == 0 || count < 2 || stepAt(0).kind != Step::PlaneStep || !tile.steps[0].covers) return false;
+  // A veil over all of it may change with each step.
+  size_t first = 1;
+  while (first < count && stepAt(first).kind == Step::FillStep && isInside(tile.area, stepAt(first).bounds))
+    ++first;
+  if (count - first < 2) return false;
+  Fingerprint print;
+  for (size_t i = first; i < count; ++i) {
+    const Step& step = stepAt(i);
+    if (step.fade >= 0) return false;
+    print.add(step.print);
+    if (tile.steps[i].clipped) print.add(step.clipPrint);
+  }
+  if (print.value != std::exchange(tile.layerPrint, print.value)) return false;
+
+  const RectInt& area = tile.area;
+  if (tile.layer.empty()) {
+    for (int y = 0; y < area.height; ++y) std::fill_n(at(area.x, area.y + y), area.width, 0);
+    draw(tile, first, count);
+    keep(area, tile.layer.fresh());
+  }
+  draw(tile, 0, first);
+  for (int y = 0; y < area.height; ++y)
+    pixels::blendRow(at(area.x, area.y + y), tile.layer.row(y), area.width);
+  return true;
+}
+
 void Painter::Drawing::draw(Tile& tile) const {
+  tile.isLayered = drawLayered(tile);
+  if (tile.isLayered) {
+    // Whatever comes next begins anew.
+    tile.lastPrints.clear();
+    tile.forgetUnder();
+    tile.whole.clear();
+    tile.isFading = false;
+    return;
+  }
+  tile.layer.clear();
   const std::vector<uint64_t>&prints = tile.prints, &lastPrints = tile.lastPrints;
   const size_t count = tile.steps.size();
   const RectInt& area = tile.area;

@@ -391,6 +391,45 @@ TEST(Painter, stretchesAPlaneInPlaceOfDrawingItAnew) {
   }
 }
 
+// While the plane moves, all on it is one layer, which nobody can tell from the real thing.
+TEST(Painter, showsWhatLiesOnAPlaneAlikeInMotionAndAtRest) {
+  Surface lasting(200, 150), fresh(200, 150);
+  Painter plane, screen;
+  const auto show = [&](Painter& by, Surface& surface, int x) {
+    plane.beginPlane({-x, 0, 200, 150}, {200, 150}, white);
+    plane.fill({0, 0, 90, 150}, Paint(red, black));
+    plane.end();
+    by.begin(surface, black);
+    by.plane(plane, {float(x), 0});
+    by.fill({0, 0, 200, 150}, Color{0, 0.3f, 0.6f, 0.2f});
+    by.shadow({20, 20, 120, 80}, 20, 12, {0, 0, 0, 0.5f});
+    by.fill({20, 20, 120, 80}, Paint({1, 1, 0, 0.4f}, {0, 1, 0, 0.7f}), 20);
+    by.clip({30, 30, 60, 60}, 15);
+    by.fill({10, 40, 150, 30}, Color{1, 0, 1, 0.5f}, 9);
+    by.unclip();
+    by.end();
+  };
+  const auto difference = [&](int x) {
+    Painter other;
+    show(other, fresh, x);
+    int most = 0;
+    for (int y = 0; y < 150; ++y) {
+      for (int c = 0; c < 200 * 32; c += 8) {
+        const int there = int(lasting.row(y)[c / 32] >> c % 32 & 255),
+                  here = int(fresh.row(y)[c / 32] >> c % 32 & 255);
+        most = std::max(most, std::abs(there - here));
+      }
+    }
+    return most;
+  };
+  for (int x = 0; x < 60; x += 7) {
+    show(screen, lasting, x);
+    EXPECT_LE(difference(x), 3) << x;
+  }
+  for (int i = 0; i < 6; ++i) show(screen, lasting, 56);
+  EXPECT_EQ(difference(56), 0);
+}
+
 TEST(Painter, showsAPictureAlikeInMotionAndAtRest) {
   const Ref<Picture> picture = testPicture();
   for (const Vector2 size : {Vector2{40, 30}, Vector2{20, 15}, Vector2{80, 60}, Vector2{9, 7}}) {
