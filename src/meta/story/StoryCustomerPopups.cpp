@@ -67,7 +67,8 @@ void StoryCustomerIntroPopup::OnGoButton() {
                                                          : nullptr);
   // There is one place for them: whoever comes while it is taken waits.
   if (pending && !orders->AddActiveOrder(pending, story->narrativeSlot())) {
-    if (auto* banners = Injection::Get<ScreenBannerController>()) banners->ShowStoryCustomerWaits(object());
+    auto* banners = Injection::Get<ScreenBannerController>();
+    if (banners) banners->ShowStoryCustomerWaits(m_customer ? m_customer->object() : object());
     return;
   }
   CutsceneDefinition* const scene = m_definition ? m_definition->m_introCutscene.value() : nullptr;
