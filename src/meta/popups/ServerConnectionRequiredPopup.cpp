@@ -2,6 +2,7 @@
 
 #include "engine/ComponentType.h"
 #include "engine/Hash.h"
+#include "engine/Tween.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Label.h"
 #include "foundation/Log.h"
@@ -55,7 +56,9 @@ void ServerConnectionRequiredPopup::TryToReconnect() {
   if (!request && time) request = time->RefreshServerTime();
   if (!request) return SetState(ConnectionState::WaitingOnRetry);
   request->OnGenericComplete(*this, [this](IServiceRequest& done) {
-    done.isSuccess() ? Close() : SetState(ConnectionState::WaitingOnRetry);
+    if (done.isSuccess()) return Close();
+    SetState(ConnectionState::WaitingOnRetry);
+    tryAgainSoon(done.error());
   });
 }
 
@@ -64,11 +67,19 @@ void ServerConnectionRequiredPopup::signIn() {
   if (!service) return SetState(ConnectionState::WaitingOnRetry);
   SetState(ConnectionState::Authenticating);
   service->RetryLogin()->OnComplete(*this, [this](ServiceRequest<User>& request) {
-    const FrameworkError error = request.error().frameworkError;
-    if (error != FrameworkError::DuplicateRequest) lastError = error;
+    const ServiceError& error = request.error();
+    if (error.frameworkError != FrameworkError::DuplicateRequest) lastError = error.frameworkError;
     const bool isDeleted = lastError == FrameworkError::Authentication_PendingAccountDeletion;
     SetState(isDeleted ? ConnectionState::AccountDeleted : ConnectionState::WaitingOnRetry);
+    if (!isDeleted) tryAgainSoon(error);
   });
+}
+
+void ServerConnectionRequiredPopup::tryAgainSoon(const ServiceError& error) {
+  const bool isTapped = state() == UiShowHideState::Shown;
+  if (!isTapped || error.frameworkError != FrameworkError::DuplicateRequest) return;
+  SetState(ConnectionState::Authenticating);
+  tweenWait(world(), *this, 0.5f)->unscaled().completed.add(*this, [this] { TryToReconnect(); });
 }
 
 void ServerConnectionRequiredPopup::SetState(ConnectionState state) {

@@ -39,6 +39,8 @@ class ServerConnectionRequiredPopup final : public BootstrapPopupBase {
   void SetState(ConnectionState state);
   void signIn();
   void OnLoginSuccess();
+  // The server may be asked only every few seconds. A tap that comes sooner counts as soon as it may.
+  void tryAgainSoon(const ServiceError& error);
 
   std::function<Ref<IServiceRequest>()> m_onConnectionRetry;
   std::function<void()> m_onConnectionRestored;

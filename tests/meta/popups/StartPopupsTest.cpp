@@ -82,6 +82,11 @@ TEST_F(StartPopupsTest, AsksForTheConnectionUntilItIsBack) {
   retried->RaiseError(FrameworkError::NotConnected);
   EXPECT_TRUE(offersRetry());
   popup.TryToReconnect();
+  const Ref<IServiceRequest> tooSoon = retried;
+  retried->RaiseError(FrameworkError::DuplicateRequest);
+  EXPECT_FALSE(offersRetry()) << "one tap is enough";
+  frames(40);
+  ASSERT_NE(retried, tooSoon);
   retried->RaiseSuccess();
   EXPECT_EQ(restored, 1) << "only when it has gone";
   frames(3);
