@@ -39,6 +39,7 @@ static const char* soundOf(CurrencyId currency) {
     case CurrencyId::Coins:
       return "coin";
     case CurrencyId::Gems:
+    case CurrencyId::TipJarPoints:  // tips are gems
       return "gem";
     case CurrencyId::Energy:
     case CurrencyId::ArcadeEnergy:
