@@ -157,6 +157,8 @@ void makeLogicManagers() {
   modifiers->RegisterRewardModifierProvider(Injection::Need<EndOfContentManager>());
   modifiers->RegisterRewardModifierProvider(Injection::Need<LiveOpsManager>());
   modifiers->RegisterRewardModifierProvider(Injection::Need<TipJarManager>());
+  // Whoever comes back finds what the time has brought, and doesn't see it jump a second later.
+  Injection::Need<TimersManager>().Refill();
 }
 
 }  // namespace mirrowen
