@@ -33,6 +33,7 @@ COMPONENT_TYPE(ItemDetailsPopup,
                DefaultSoundsPopupBase,
                (m_itemName,
                 m_itemLevel,
+                m_itemDescription,
                 m_currentItemImage,
                 m_itemImageTemplate,
                 m_pathItemParent,
@@ -88,6 +89,11 @@ void ItemDetailsPopup::Setup(const GameEntityDefinition& item) {
               m_generatorNextLevelWrapper,
               m_generatorNextLevelItemParent);
   if (m_itemLevel) m_itemLevel->m_text = Loc::TranslateLevelText("ui-level", level + 1);
+  if (m_itemLevel) m_itemLevel->object().setActive(path);
+  if (m_itemDescription) {
+    m_itemDescription->m_text = path ? std::string() : Loc::Translate(item.m_description);
+    m_itemDescription->object().setActive(!path);
+  }
   GameplayModel& model = Injection::Need<GameplayModel>();
   if (path && path->definition) model.itemDiscovery().SetItemSeen(*path->definition, level);
   showPath(item);

@@ -16,6 +16,8 @@ class ItemDetailsPopup final : public DefaultSoundsPopupBase {
   static const ComponentType Type;
 
   Weak<Label> m_itemName, m_itemLevel;
+  // In place of the level, of what can't be merged.
+  Weak<Label> m_itemDescription;
   Weak<RewardImageDisplay> m_currentItemImage;
   TemplateOf<ItemDetailImage> m_itemImageTemplate;
   // Where the cells stand; each wrapper comes and goes with its list.

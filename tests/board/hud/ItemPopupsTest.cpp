@@ -56,6 +56,11 @@ TEST_F(ItemPopupsTest, DetailsShowAsMuchAsThePlayerHasFound) {
   // All that it will make, since one thing is new.
   popup.Setup(*definition("basket"));
   EXPECT_EQ(cells(popup.m_generatorNextLevelItemParent), "xx?");
+  EXPECT_FALSE(popup.m_itemDescription->object().activeSelf());
+
+  popup.Setup(*definition("mirror"));
+  EXPECT_TRUE(popup.m_itemDescription->m_text.starts_with("Makes a second one")) << "nothing else tells";
+  EXPECT_FALSE(popup.m_itemLevel->object().activeSelf());
 }
 
 TEST_F(ItemPopupsTest, AChestGivesOneOfItsThingsOnce) {
