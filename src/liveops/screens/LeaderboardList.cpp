@@ -30,6 +30,7 @@ SCREEN_TYPE(LeaderboardList,
             (m_leaderboardEntryHolder,
              m_leaderboardEntryTemplate,
              m_separatePlayerLeaderboardEntryUI,
+             m_edge,
              m_scrollRect,
              m_marginAbove,
              m_marginBelow))
@@ -120,6 +121,9 @@ void LeaderboardList::pinPlayer(bool isAbove) {
   RectTransform& place = needRect(m_separatePlayerLeaderboardEntryUI->object());
   place.m_anchorMin.y = place.m_anchorMax.y = isAbove ? 1 : 0;
   place.m_anchoredPosition.y = isAbove ? -m_marginAbove : m_marginBelow;
+  if (!m_edge) return;
+  m_edge->m_anchorMin.y = m_edge->m_anchorMax.y = m_edge->m_pivot.y = place.m_anchorMin.y;
+  m_edge->m_sizeDelta.y = isAbove ? m_marginAbove : m_marginBelow;
 }
 
 static Rect onScreen(RectTransform& transform) {
@@ -135,6 +139,7 @@ void LeaderboardList::lateUpdate() {
   const bool isInSight = middle > list.y && middle < list.bottom();
   if (!isInSight) pinPlayer(middle >= list.bottom());
   m_separatePlayerLeaderboardEntryUI->object().setActive(!isInSight);
+  if (m_edge) m_edge->object().setActive(!isInSight);
 }
 
 }  // namespace mirrowen

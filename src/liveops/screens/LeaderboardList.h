@@ -48,6 +48,7 @@ class LeaderboardList final : public Component {
   Weak<SceneObject> m_leaderboardEntryHolder;
   TemplateOf<LeaderboardEntryCell> m_leaderboardEntryTemplate;
   Weak<LeaderboardEntryCell> m_separatePlayerLeaderboardEntryUI;
+  Weak<RectTransform> m_edge;  // covers the rows between that copy and the list's edge
   Weak<ScrollView> m_scrollRect;
   float m_marginAbove = 97, m_marginBelow = 128;  // from the edges to the middle of the copy
 
