@@ -113,6 +113,8 @@ void MergerUIGoalsController::DoShow() {
   m_hasQueuedSort = true;
   CheckForNewDeeplinks();
   listen();
+  // Whoever opens the board sees who stands first, wherever the row was left.
+  if (m_goalItemsScrollRect) m_goalItemsScrollRect->setNormalizedPosition({0, 1});
   AnimatedLayerElement::DoShow();
 }
 
