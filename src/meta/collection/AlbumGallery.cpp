@@ -177,18 +177,28 @@ void CollectionCardGalleryPopup::DoCompleteClose() {
 }
 
 void CollectionCardGalleryPopup::OnClaimRewardButton() {
-  const auto flights = Injection::Need<CollectionManager>().ClaimPrize(
-      *m_room, RoomPrize::Kind::Album, &m_prizeRewards->object());
-  if (flights) Injection::Need<IRewardPresenter>().Play(flights);
+  auto& collection = Injection::Need<CollectionManager>();
+  const RoomPrize prize = collection.GetPrize(*m_room, RoomPrize::Kind::Album);
+  const auto flights = collection.ClaimPrize(*m_room, RoomPrize::Kind::Album, &m_prizeRewards->object());
+  if (!flights) return;
+  Injection::Need<IRewardPresenter>().Play(flights);
+  const auto decoration = std::ranges::find_if(*prize.rewards, decorationIn);
+  if (decoration != prize.rewards->end())
+    showInTown(*decorationIn(*decoration), guidOfPath("templates/CollectionMetaRewardPopup"));
 }
 
 // The decoration among the prizes stands in town for as long as the player looks at it.
 void CollectionCardGalleryPopup::PreviewMetaReward(const ShopItemDefinitionUpgradeOption& decoration) {
+  showInTown(decoration, assetGuid(CollectionManager::config()->m_collectionMetaRewardPreviewPopup));
+}
+
+void CollectionCardGalleryPopup::showInTown(const ShopItemDefinitionUpgradeOption& decoration,
+                                            const Guid& popup) {
   if (m_preview) return;
   MetaItemPreviewData data;
   data.shopItem = &decoration;
   data.itemName = Loc::Translate(decoration.m_name);
-  data.previewDisplayTemplate = assetGuid(CollectionManager::config()->m_collectionMetaRewardPreviewPopup);
+  data.previewDisplayTemplate = popup;
   data.trackingSource = "CollectionPreview";
   data.trackingItemName = decoration.id();
   data.isPremium = true;
