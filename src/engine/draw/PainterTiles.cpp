@@ -236,7 +236,7 @@ void Painter::Drawing::changeMask(const RectInt& area, std::vector<int>& open, i
   }
   for (; open.size() < wanted.size(); open.push_back(wanted[open.size()])) {
     if (masks[size_t(wanted[open.size()])].leavesAlone(area)) continue;
-    if (saved.size() <= open.size()) saved.emplace_back(tileSize);
+    while (saved.size() <= open.size()) saved.emplace_back(tileSize);
     keep(area, saved[open.size()].data());
   }
 }

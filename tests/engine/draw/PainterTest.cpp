@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <random>
+#include <thread>
 
 #include "engine/draw/Font.h"
 #include "engine/draw/Painter.h"
@@ -69,6 +70,24 @@ TEST(Painter, clipsToTheInsideAndTheOutside) {
             ".##..##.\n"
             ".##..##.\n"
             ".######r\n");
+}
+
+// The outer one takes nothing from this part of the picture, so that only the inner one has to keep what lay
+// there.
+TEST(Painter, clipsWithinAClipInAThreadThatNeverDidBefore) {
+  Surface surface(16, 16);
+  std::thread([&] {
+    Painter painter;
+    painter.begin(surface, white);
+    painter.clip({-300, -300, 320, 700}, 200);
+    painter.clip({4, 4, 8, 8}, 4);
+    painter.fill({0, 0, 16, 16}, black);
+    painter.unclip();
+    painter.unclip();
+    painter.end();
+  }).join();
+  EXPECT_EQ(surface.row(8)[8], 0xFF000000);
+  EXPECT_EQ(surface.row(4)[4], 0xFFFFFFFF);
 }
 
 // All that is under the clip together, and none of what was there before.
