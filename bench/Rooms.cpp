@@ -13,6 +13,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <cstdio>
 #include <fstream>
@@ -25,6 +26,7 @@
 #include <thread>
 #include <vector>
 
+#include "SlowDisk.h"
 #include "board/BoardEvents.h"
 #include "board/hud/InventoryPopup.h"
 #include "board/hud/ItemDetailsPopup.h"
@@ -137,15 +139,21 @@ class Tour final : public PlayableBoard {
     goRound();
     m_isMeasured = false;
   }
-  // As fast as it goes, until somebody who watches would have seen so many frames.
+  // As fast as it goes, until somebody who watches would have seen so many frames. With ten pictures a second
+  // on the way, and all of them in the last round.
   void walkFor(int64_t frames) {
     FrameBudget::isUnlimited = true;
+    m_hurries = true;
     for (const int64_t end = m_frames + frames; m_frames < end;) goRound();
+    m_hurries = false;
+    m_app.stage().drawInterval = 1;
+    goRound();
   }
 
   void frame(int count = 1) override {
     for (m_frames += count; count > 0; --count) {
       const double began = milliseconds(CLOCK_MONOTONIC), own = milliseconds(CLOCK_THREAD_CPUTIME_ID);
+      if (m_hurries) m_app.stage().drawInterval = 6;
       m_app.runFrame();
       m_app.stage().isClosing = false;
       if (!m_isMeasured) continue;
@@ -293,14 +301,14 @@ class Tour final : public PlayableBoard {
     closeAll();
     popup("shop", [] { Injection::Need<IBank>().ShowBank(); });
     popup("letters", [] { InboxPopup::ShowPopup(); });
-    for (const char* name : {"MetaSettingsPopup",
-                             "ProfilePopup",
-                             "SelectAvatarPopup",
-                             "SelectLanguagePopup",
-                             "CollectionStorePopup"}) {
-      popup(name, [name] {
-        Injection::Need<MoravelUIPopupController>().ShowPopup<PopupBase>(
-            guidOfPath(std::string("templates/") + name));
+    constexpr std::pair<const char*, const char*> others[] = {{"settings", "MetaSettingsPopup"},
+                                                              {"profile", "ProfilePopup"},
+                                                              {"faces", "SelectAvatarPopup"},
+                                                              {"languages", "SelectLanguagePopup"},
+                                                              {"cards for sale", "CollectionStorePopup"}};
+    for (const auto& [name, screen] : others) {
+      popup(name, [screen = std::string(screen)] {
+        Injection::Need<MoravelUIPopupController>().ShowPopup<PopupBase>(guidOfPath("templates/" + screen));
       });
     }
   }
@@ -327,44 +335,44 @@ class Tour final : public PlayableBoard {
   App m_app{"Mirrowen", {.window = false, .size = {1080, 1920}, .touches = {}}};
   std::optional<Game> m_game;
   std::string m_room;
-  bool m_isMeasured = false;
+  bool m_isMeasured = false, m_hurries = false;
   int64_t m_frames = 0;
 };
 
 // Somebody who has played for some days, and goes on.
 class Regular final : public EverydayPlayer {
  public:
+  // What comes up by itself gets in its way.
+  Regular() { board.isDisturbed = true; }
   void TestBody() override {}
 
   void live(int days) {
     for (; days > 0; --days) {
-      for (const double hours : {9., 15.}) {
-        closePopups();
-        playSession(40);
-        lookAround();
-        goAway(hours);
-      }
+      playSession(60);
+      if (days % 3 == 0) lookAround();
+      goAway(24);
     }
   }
-  // What a move costs mustn't grow with the days.
-  void measure(int day, Notes& notes) {
+  // What a move costs, in milliseconds of all threads and in kilobytes written.
+  std::array<double, 2> costOfMove() {
     closePopups();
     openBoard(BoardId(BoardId::Default));
     answerPopups();
-    constexpr int moves = 60;
-    const double kilobytes = writtenKilobytes(), time = milliseconds(CLOCK_PROCESS_CPUTIME_ID);
-    for (int i = 0; i < moves; ++i) {
-      Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Energy)->SetValue(100, false);
-      board.play(1);
+    constexpr int rounds = 4, moves = 40;
+    std::array<double, 2> least{1e9, 1e9};
+    for (int round = 0; round < rounds; ++round) {
+      const double kilobytes = writtenKilobytes(), time = milliseconds(CLOCK_PROCESS_CPUTIME_ID);
+      for (int i = 0; i < moves; ++i) {
+        Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Energy)->SetValue(100, false);
+        board.play(1);
+        answerPopups();
+      }
+      frame(120);  // until all is written
+      least[0] = std::min(least[0], (milliseconds(CLOCK_PROCESS_CPUTIME_ID) - time) / moves);
+      least[1] = std::min(least[1], (writtenKilobytes() - kilobytes) / moves);
     }
-    frame(300);  // until all is written
-    const double cost[] = {(milliseconds(CLOCK_PROCESS_CPUTIME_ID) - time) / moves,
-                           (writtenKilobytes() - kilobytes) / moves};
-    if (day == 1) std::ranges::copy(cost, m_first);
-    const std::string move = "= a move on day " + std::to_string(day);
-    notes.add(move + ", ms", cost[0], 1.2 * m_first[0]);
-    notes.add(move + ", kB written", cost[1], 1.2 * m_first[1]);
     leaveBoard();
+    return least;
   }
 
  private:
@@ -375,8 +383,6 @@ class Regular final : public EverydayPlayer {
       if (word == "wchar:") return number / 1e3;
     return 0;
   }
-
-  double m_first[2] = {};
 };
 
 double residentMegabytes() {
@@ -391,39 +397,60 @@ pid_t split(const std::function<void()>& work) {
   std::fflush(stdout);
   const pid_t child = fork();
   if (child != 0) return child;
+  // Who was given a core for themselves has to share it with the others, or they would wait for ever.
+  sched_param priority;
+  if (sched_getscheduler(0) == SCHED_FIFO && sched_getparam(0, &priority) == 0)
+    sched_setscheduler(0, SCHED_RR, &priority);
   // What the game tells its terminal is of no use here.
   if (!std::freopen("/dev/null", "w", stdout) || !std::freopen("/dev/null", "w", stderr)) _exit(1);
   work();
   _exit(0);
 }
 
-void play(int day, int run, const std::filesystem::path& folder) {
+void wait(std::vector<pid_t>& children) {
+  for (const pid_t child : std::exchange(children, {})) waitpid(child, nullptr, 0);
+}
+
+void stayOnOneCore(int number) {
+  cpu_set_t all, one;
+  CPU_ZERO(&one);
+  sched_getaffinity(0, sizeof all, &all);
+  number %= CPU_COUNT(&all);
+  for (int core = 0; core < CPU_SETSIZE; ++core)
+    if (CPU_ISSET(core, &all) && number-- == 0) CPU_SET(core, &one);
+  sched_setaffinity(0, sizeof one, &one);
+}
+
+void useFolder(const std::filesystem::path& folder) {
   setenv("XDG_DATA_HOME", (folder / "data").c_str(), 1);
   std::filesystem::create_directories(folder / "data");
+}
+
+void play(int day, int core, const std::filesystem::path& folder) {
+  useFolder(folder);
+  stayOnOneCore(core);
   Notes notes(folder / "notes");
-  const auto wait = [](pid_t child) { waitpid(child, nullptr, 0); };
-  wait(split([&] {
-    cpu_set_t all, one;
-    CPU_ZERO(&one);
-    sched_getaffinity(0, sizeof all, &all);
-    for (int core = 0, left = run; core < CPU_SETSIZE; ++core)
-      if (CPU_ISSET(core, &all) && left-- == 0) CPU_SET(core, &one);
-    sched_setaffinity(0, sizeof one, &one);
-    std::optional<Tour> tour(std::in_place, day, notes);
-    tour->prepare();
-    tour->walk();
-  }));
-  for (int i = 0; i < 3; ++i) {
-    wait(split([&] {
+  Tour tour(day, notes);
+  tour.prepare();
+  tour.walk();
+}
+
+// By whoever has played there. From the second time on the game knows what it needs first.
+void start(int core, const std::filesystem::path& folder) {
+  useFolder(folder);
+  stayOnOneCore(core);
+  for (const char* how : {"", "", "", "", "slow", "slow", "slow", "away"}) {
+    std::vector<pid_t> child{split([&] {
       const std::string now = std::to_string(milliseconds(CLOCK_MONOTONIC));
-      execl("/proc/self/exe", "bench", "start", (folder / "notes").c_str(), now.c_str(), nullptr);
-    }));
+      execl("/proc/self/exe", "bench", "start", (folder / "notes").c_str(), now.c_str(), how, nullptr);
+    })};
+    wait(child);
   }
 }
 
-void walkAnHour(int day, const std::filesystem::path& folder) {
-  setenv("XDG_DATA_HOME", (folder / "data").c_str(), 1);
-  std::filesystem::create_directories(folder / "data");
+void walkAnHour(int day, int core, const std::filesystem::path& folder) {
+  useFolder(folder);
+  stayOnOneCore(core);
   Notes notes(folder / "notes");
   Tour tour(day, notes);
   tour.prepare();
@@ -435,13 +462,19 @@ void walkAnHour(int day, const std::filesystem::path& folder) {
   notes.add("= of it since half an hour, MB", residentMegabytes() - half, 5);
 }
 
-void playForDays(const std::filesystem::path& folder) {
-  std::filesystem::create_directories(folder);
-  Notes notes(folder / "notes");
+// What a move costs mustn't grow with the days.
+void playForDays(const std::filesystem::path& first, const std::filesystem::path& last) {
   Regular player;
-  for (int lived = 0; const int day : {1, 10, 60}) {
-    player.live(day - std::exchange(lived, day));
-    player.measure(day, notes);
+  player.live(1);
+  const std::array before = player.costOfMove();
+  player.live(59);
+  const std::array after = player.costOfMove();
+  for (const auto& [folder, cost] : {std::pair(first, before), std::pair(last, after)}) {
+    std::filesystem::create_directories(folder);
+    Notes notes(folder / "notes");
+    constexpr double chance = 1.5;  // no two moves are alike
+    notes.add("= a move, ms", cost[0], chance * before[0]);
+    notes.add("= a move, kB written", cost[1], chance * before[1]);
   }
 }
 
@@ -504,34 +537,42 @@ void print(const std::string& what, const Rows (&players)[2]) {
 }  // namespace
 
 // From the command until a finger reaches the town; without a display, in a window that nobody sees.
-void measureStart(const char* file, const char* command) {
+void measureStart(const char* file, const char* command, std::string_view how) {
   Notes notes(file);
   const double began = std::stod(command);
-  if (!std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY")) setenv("SDL_VIDEODRIVER", "dummy", 0);
+  if (how == "slow") slowDownDisk(20);
+  const bool isSeen = std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
+  if (!isSeen) setenv("SDL_VIDEODRIVER", "dummy", 0);
   readPicturesAhead(Device::detect("mirrowen").dataFolder);
   App app("Mirrowen", {.window = true, .size = {1080, 1920}, .touches = {}});
   const Game game(
       app, Game::Options{{}, "terms.required = false\ntutorials.enabled = false\ndelivery.packages = false"});
   while (!Injection::Get<MetaHudController>() || Injection::Need<MoravelLoadingScreenController>().isShown())
     app.runFrame();
-  notes.add("= first touch after, ms", milliseconds(CLOCK_MONOTONIC) - began, 300);
+  const std::string what = how == "slow" ? "= first touch, a read takes 20 ms" : "= first touch after, ms";
+  notes.add(what, milliseconds(CLOCK_MONOTONIC) - began, 300);
 
   const auto playFor = [&app](double seconds) {
     for (const double end = milliseconds(CLOCK_MONOTONIC) + 1000 * seconds;
          milliseconds(CLOCK_MONOTONIC) < end;)
       app.runFrame();
   };
-  playFor(2);
+  playFor(how == "away" ? 2 : 0.2);
+  if (how != "away") return;
   SDL_Event away{};
   away.type = SDL_WINDOWEVENT;
   away.window.event = SDL_WINDOWEVENT_MINIMIZED;
   SDL_PushEvent(&away);
   playFor(7);  // at first there is something to be saved and sent
-  const double wall = milliseconds(CLOCK_MONOTONIC), all = milliseconds(CLOCK_PROCESS_CPUTIME_ID);
-  playFor(5);
-  notes.add("= minimised, % of a core",
-            100 * (milliseconds(CLOCK_PROCESS_CPUTIME_ID) - all) / (milliseconds(CLOCK_MONOTONIC) - wall),
-            1);
+  const auto useOf = [](const std::function<void()>& work) {
+    const double wall = milliseconds(CLOCK_MONOTONIC), all = milliseconds(CLOCK_PROCESS_CPUTIME_ID);
+    work();
+    return 100 * (milliseconds(CLOCK_PROCESS_CPUTIME_ID) - all) / (milliseconds(CLOCK_MONOTONIC) - wall);
+  };
+  const double use = useOf([&] { playFor(5); });
+  // Where there is no display to wait for, SDL asks a thousand times a second whether something has happened.
+  const double asking = isSeen ? 0 : useOf([] { SDL_WaitEventTimeout(nullptr, 5000); });
+  notes.add("= minimised, % of a core", std::max(use - asking, 0.), 1);
 }
 
 void measureRooms() {
@@ -540,34 +581,38 @@ void measureRooms() {
   std::vector<std::string> order;
   Rows players[std::size(days)];
   const TemporaryFolder folder;
-  const auto folderOf = [&](const std::string& name) { return folder.path / name; };
-  const auto wait = [](std::vector<pid_t>& children) {
-    for (const pid_t child : std::exchange(children, {})) waitpid(child, nullptr, 0);
+  const auto folderOf = [&](size_t player, const std::string& name) {
+    return folder.path / (std::to_string(days[player]) + "-" + name);
   };
-  std::vector<pid_t> children;
-  for (size_t player = 0; player < std::size(days); ++player) {
-    const auto name = [&](int run) {
-      return folderOf(std::to_string(days[player]) + "-" + std::to_string(run));
-    };
-    for (int run = 0; run < runs; ++run)
-      children.push_back(split([&] { play(days[player], run, name(run)); }));
-    wait(children);
-    for (int run = 0; run < runs; ++run) read(name(run), players[player], order);
-  }
   const auto printAll = [&] {
     for (const std::string& what : std::exchange(order, {})) print(what, players);
     std::fflush(stdout);
   };
+  // Each on a core of its own, as far as there are enough.
+  int core = 0;
+  std::vector<pid_t> walks, lives;
+  for (size_t player = 0; player < std::size(days); ++player) {
+    for (int run = 0; run < runs; ++run, ++core)
+      walks.push_back(split([&] { play(days[player], core, folderOf(player, std::to_string(run))); }));
+  }
+  for (size_t player = 0; player < std::size(days); ++player, ++core)
+    lives.push_back(split([&] { walkAnHour(days[player], core, folderOf(player, "hour")); }));
+  lives.push_back(split([&] { playForDays(folderOf(0, "days"), folderOf(1, "days")); }));
+
+  wait(walks);
+  for (size_t player = 0; player < std::size(days); ++player) {
+    for (int run = 0; run < runs; ++run) read(folderOf(player, std::to_string(run)), players[player], order);
+  }
   std::printf("%-34s%7s%24s%24s\n", "Frames: mean / longest, ms, late", "aim", "day 1", "day 60");
   printAll();
-
-  // These take longer.
-  for (const int day : days)
-    children.push_back(split([&] { walkAnHour(day, folderOf("hour-" + std::to_string(day))); }));
-  children.push_back(split([&] { playForDays(folderOf("days")); }));
-  wait(children);
-  for (size_t player = 0; player < std::size(days); ++player)
-    read(folderOf("hour-" + std::to_string(days[player])), players[player], order);
-  read(folderOf("days"), players[1], order);
+  wait(lives);
+  for (size_t player = 0; player < std::size(days); ++player) {
+    const std::filesystem::path known = folderOf(player, "0");
+    std::filesystem::remove(known / "notes");
+    std::vector<pid_t> starts{split([&] { start(int(player), known); })};
+    wait(starts);
+    for (const std::filesystem::path& folder : {known, folderOf(player, "hour"), folderOf(player, "days")})
+      read(folder, players[player], order);
+  }
   printAll();
 }

@@ -1,6 +1,9 @@
 #pragma once
 
+#include <string_view>
+
 // Prints what each room of the game costs; takes some minutes.
 void measureRooms();
-// Adds to a file of notes how a start goes whose command was given at that moment.
-void measureStart(const char* notes, const char* command);
+// Adds to a file of notes how a start goes whose command was given at that moment. Where `how` is "slow", so
+// is the disk; after one that is "away", the window is minimised for a while.
+void measureStart(const char* notes, const char* command, std::string_view how);

@@ -1,4 +1,5 @@
-// Without options, all that players wait for. `--benchmark_filter=board` measures parts of the game alone,
+// Without options, all that players wait for, in some minutes: the busier the machine, the longer it takes.
+// `--benchmark_filter=board` measures parts of the game alone,
 // `--benchmark_filter=.` all of them.
 
 #include <benchmark/benchmark.h>
@@ -8,8 +9,8 @@
 #include "Rooms.h"
 
 int main(int count, char** arguments) {
-  if (count == 4 && std::string_view(arguments[1]) == "start") {
-    measureStart(arguments[2], arguments[3]);
+  if (count == 5 && std::string_view(arguments[1]) == "start") {
+    measureStart(arguments[2], arguments[3], arguments[4]);
     return 0;
   }
   if (count == 1) {
