@@ -12,6 +12,7 @@
 #include "meta/story/ProgressionHandlingTask.h"
 #include "services/AnalyticsEvents.h"
 #include "ui/framework/MoravelBackButtonController.h"
+#include "ui/framework/MoravelLoadingScreenController.h"
 #include "ui/framework/OstrelUIController.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
@@ -36,7 +37,10 @@ void ApplicationExitTask::SecondaryConstruct() {
     // would fly and a new level be celebrated.
     const auto* town = Injection::Get<MetaUpdateExecutor>();
     const auto* story = Injection::Get<ProgressionHandlingQueue>();
-    if (!canLeaveByBackKey() || (town && town->hasExecutors()) || (story && !story->empty())) return;
+    const bool isBusy = (town && town->hasExecutors()) || (story && !story->empty());
+    // Who has just asked for a board is on the way there.
+    const bool isOnTheWay = Injection::Need<MoravelLoadingScreenController>().isVisible();
+    if (!canLeaveByBackKey() || isBusy || isOnTheWay) return;
     auto parameters = make<PopupParameters>();
     parameters->LayerDefinition = &DefaultLayers::SystemPopups;
     popups.ShowPopup(assetGuid(CMS::settings()->m_uiSettings->m_applicationExitConfirmationPopup),
