@@ -66,7 +66,9 @@ std::string Loc::GetDate(DateTime date) {
   const DateTime::Civil civil = date.civil();
   std::string text = TranslateWithReplacement("date", "YEAR", std::to_string(civil.year));
   text = DoReplacement(std::move(text), "MONTH", GetTranslationById("month-" + std::to_string(civil.month)));
-  return DoReplacement(std::move(text), "DAY", (civil.day < 10 ? "0" : "") + std::to_string(civil.day));
+  const std::string day = std::to_string(civil.day);
+  text = DoReplacement(std::move(text), "SHORT_DAY", day);
+  return DoReplacement(std::move(text), "DAY", (civil.day < 10 ? "0" : "") + day);
 }
 
 }  // namespace mirrowen

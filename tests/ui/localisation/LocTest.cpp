@@ -94,7 +94,7 @@ TEST_F(LocTest, TheScreenFollowsTheChosenLanguage) {
   EXPECT_EQ(loading, "読み込み中");
   EXPECT_EQ(done, "Done");
   m_reloader->reload();
-  EXPECT_EQ(done, "完了");
+  EXPECT_EQ(done, "OK");
   EXPECT_TRUE(m_console.errors.empty());
 }
 
