@@ -233,17 +233,21 @@ void DailyQuestMissedRewardsPopup::ShowPopup(const Rewards& rewards,
       [rewards, flight](DailyQuestMissedRewardsPopup& popup) {
         popup.m_rewards->SetRewards(RewardItemExtensions::GroupRewards(rewards));
         popup.m_flight = flight;
-        popup.onClosed.add(popup, [](BaseLayerElement&) { DailyQuestPopup::ShowPopup(); });
+        popup.onClosed.add(popup, [flight](BaseLayerElement&) {
+          if (!flight || !flight->isRunning()) return DailyQuestPopup::ShowPopup();
+          flight->onComplete.add(*flight, [](AbstractQueueItem&) { DailyQuestPopup::ShowPopup(); });
+        });
       });
 }
 
-void DailyQuestMissedRewardsPopup::ClaimYesterdaysRewards() {
-  if (m_flight) {
+// Also for who goes back instead.
+void DailyQuestMissedRewardsPopup::DoHide() {
+  if (m_flight && m_flight->state() == ExecutionQueueState::Stopped) {
     m_flight->ResetPosition(m_rewards->cells(), false);
+    m_flight->BlockTouches();
     MergerUIRewardController::Play(m_flight.get());
-    m_flight.reset();
   }
-  Close();
+  DefaultSoundsPopupBase::DoHide();
 }
 
 }  // namespace mirrowen

@@ -115,10 +115,13 @@ class DailyQuestMissedRewardsPopup final : public DefaultSoundsPopupBase {
 
   Weak<RewardsPanel> m_rewards;
 
-  // The list of the new day comes after it.
+  // The list of the new day comes after it, when all has arrived.
   static void ShowPopup(const Rewards& rewards, const Ref<MergerRewardUISequenceQueue>& flight);
   // The button.
-  void ClaimYesterdaysRewards();
+  void ClaimYesterdaysRewards() { Close(); }
+
+ protected:
+  void DoHide() override;
 
  private:
   Ref<MergerRewardUISequenceQueue> m_flight;
