@@ -173,6 +173,26 @@ Lengths StackLayout::heights(float width) {
   return {most.min + padding, most.preferred + padding, most.flexible};
 }
 
+float StackLayout::endOfRows(float width, float height) {
+  constexpr float sliver = 0.2f;
+  const std::vector<RectTransform*> children = members();
+  const std::vector<float> wide = memberWidths(children, width);
+  float end = 0, top = m_padding.y;
+  for (size_t i = 0; i < children.size() && top < height; ++i) {
+    const float high = heightsOf(*children[i], wide[i]).preferred;
+    if (top + high > height) {
+      // A column that has no look of its own is only there for the rows in it.
+      auto* inner = dynamic_cast<StackLayout*>(children[i]->parts().layout);
+      if (inner && inner->m_vertical && children[i]->parts().graphics.empty())
+        return top + inner->endOfRows(wide[i], height - top);
+      return height - top < high * sliver ? end : height;
+    }
+    end = top + high;
+    top = end + m_spacing;
+  }
+  return height;
+}
+
 std::vector<float> StackLayout::memberWidths(const std::vector<RectTransform*>& children, float width) const {
   const float room = width - m_padding.x - m_padding.z;
   std::vector<Lengths> wishes;

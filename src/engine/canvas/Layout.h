@@ -106,6 +106,8 @@ class StackLayout final : public LayoutGroup {
 
   Lengths widths() override;
   Lengths heights(float width) override;
+  // For who shows only so much of a column: less, where no more than a sliver of a row would be seen.
+  float endOfRows(float width, float height);
 
  private:
   void place(Vector2 size) override;

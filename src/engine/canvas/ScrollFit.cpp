@@ -15,7 +15,9 @@ Lengths ScrollFit::heights(float width) {
   const auto* view = object().find<ScrollView>();
   if (!view || !view->m_content) return {};
   const float content = heightsOf(*view->m_content, width).preferred;
-  return {.preferred = std::min(content, m_maxHeight)};
+  if (content <= m_maxHeight) return {.preferred = content};
+  auto* column = dynamic_cast<StackLayout*>(view->m_content->parts().layout);
+  return {.preferred = column && column->m_vertical ? column->endOfRows(width, m_maxHeight) : m_maxHeight};
 }
 
 }  // namespace engine

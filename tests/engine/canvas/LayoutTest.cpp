@@ -1,5 +1,7 @@
 #include "CanvasFixture.h"
 #include "engine/canvas/Layout.h"
+#include "engine/canvas/ScrollFit.h"
+#include "engine/canvas/ScrollView.h"
 
 namespace engine {
 namespace {
@@ -104,6 +106,25 @@ TEST_F(CanvasTest, stacksChildrenAndSharesTheRoom) {
   frame();
   EXPECT_NEAR(onScreen(second).right(), 670, 0.01f);
   EXPECT_NEAR(onScreen(first).y, 240, 0.01f);
+}
+
+TEST_F(CanvasTest, AListShowsNoSliverOfARow) {
+  RectTransform& view = box(*m_canvas, {500, 500}, {400, 1});
+  RectTransform& column = box(view.object(), {}, {400, 1});
+  column.object().add<StackLayout>().m_spacing = 10;
+  box(column.object(), {}, {400, 100});
+  RectTransform& rows = box(column.object(), {}, {400, 1});
+  rows.object().add<StackLayout>().m_spacing = 20;
+  for (int i = 0; i < 2; ++i) box(rows.object(), {}, {400, 100});
+  view.object().add<ScrollView>().m_content = &column;
+  ScrollFit& fit = view.object().add<ScrollFit>();
+  const struct {
+    float most, height;
+  } cases[] = {{500, 330}, {330, 330}, {280, 280}, {240, 210}, {220, 220}, {160, 160}, {50, 50}};
+  for (const auto& c : cases) {
+    fit.m_maxHeight = c.most;
+    EXPECT_EQ(heightsOf(view, 400).preferred, c.height) << c.most;
+  }
 }
 
 TEST_F(CanvasTest, fitsAnObjectToItsGrid) {
