@@ -192,6 +192,7 @@ void MergerUIGoalsController::PopulateItemsWithGoals() {
     }
   }
   // Whose order is still being served stays until it is seen to the end.
+  bool hasOneLeft = false;
   for (auto item = before.rbegin(); item != before.rend(); ++item) {
     if (!*item) continue;
     if ((*item)->retainCount() > 0) {
@@ -202,11 +203,14 @@ void MergerUIGoalsController::PopulateItemsWithGoals() {
     (*item)->onInvoke.remove(*this);
     (*item)->onUpdate.remove(*this);
     (*item)->ReturnToPool();
+    hasOneLeft = true;
   }
   m_itemsByOrder.clear();
   for (const Weak<MergerUIGoalsCustomerItem>& item : m_customerItems) {
     m_itemsByOrder[item->gameplayOrder()] = item.get();
   }
+  // The row may have moved along for them.
+  if (hasOneLeft && !(m_tween && m_tween->running())) ScrollToTarget(GetFirstReadyCustomer(), 0, 0.3f);
 }
 
 // Once the story has been told, the critics come and see.
