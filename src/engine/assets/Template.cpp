@@ -11,6 +11,7 @@
 #include "engine/canvas/Shapes.h"
 #include "engine/canvas/Theme.h"
 #include "engine/draw/Picture.h"
+#include "engine/timeline/PlayableDirector.h"
 
 namespace engine {
 
@@ -118,12 +119,11 @@ class Template::Builder {
   Builder(const Template& source, SceneObject& root) : m_source(source), m_root(root) {}
 
   void addObjects(const Json& node, SceneObject& object) {
-    needRect(object);
+    if (!isTimeline(node)) needRect(object);
     setPlace(object, node);
     for (const auto& [key, fields] : node.items()) {
       if (!namesComponent(key)) continue;
-      const auto found = componentTypes().find(key);
-      const ComponentType* type = found == componentTypes().end() ? nullptr : found->second;
+      const ComponentType* type = typeOf(key);
       if (!type || !type->add || !fields.is_object()) {
         mistake(object, "no component " + key);
         continue;
@@ -176,6 +176,25 @@ class Template::Builder {
     const ComponentType* type;
     const Json* fields;
   };
+
+  static const ComponentType* typeOf(const std::string& key) {
+    const auto found = componentTypes().find(key);
+    return found == componentTypes().end() ? nullptr : found->second;
+  }
+
+  // Nothing of it is ever seen. So it has no place on the screen, and the layout of each frame need not care.
+  static bool isTimeline(const Json& node) {
+    bool hasClips = false;
+    for (const auto& [key, fields] : node.items()) {
+      if (key == "children" && !std::all_of(fields.begin(), fields.end(), isTimeline)) return false;
+      if (!namesComponent(key)) continue;
+      const ComponentType* type = typeOf(key);
+      while (type && type != &TimelineClip::Type && type != &PlayableDirector::Type) type = type->base;
+      if (!type) return false;
+      hasClips = true;
+    }
+    return hasClips;
+  }
 
   static bool isMissing(const ComponentField& part, Component* owner) {
     const ValueKind kind = part.type->kind;

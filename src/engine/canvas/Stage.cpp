@@ -99,59 +99,59 @@ void Stage::collect() {
 
 void Stage::collect(SceneObject& object, State state) {
   if (!object.activeSelf()) return;
-  state.place = state.place * flat(object.place);
+  // What has no place on the screen is never laid out.
   RectTransform* rect = rectOf(object);
-  if (rect) {
-    const RectTransform::Parts& parts = rect->parts();
-    if (const Canvas* canvas = parts.canvas; canvas && canvas->enabled()) {
-      state.touchable &= canvas->m_touchable;
-      if (canvas->m_overrideSorting) {
-        state.order = canvas->m_sortingOrder;
-        // It may lie above what clips its parents, and fades by itself.
-        state.clip = -1;
-        state.alpha *= std::exchange(state.fade, 1.f);
-      }
+  if (!rect) return;
+  state.place = state.place * flat(object.place);
+  const RectTransform::Parts& parts = rect->parts();
+  if (const Canvas* canvas = parts.canvas; canvas && canvas->enabled()) {
+    state.touchable &= canvas->m_touchable;
+    if (canvas->m_overrideSorting) {
+      state.order = canvas->m_sortingOrder;
+      // It may lie above what clips its parents, and fades by itself.
+      state.clip = -1;
+      state.alpha *= std::exchange(state.fade, 1.f);
     }
-    if (const CanvasGroup* group = parts.group; group && group->enabled()) {
-      if (group->m_ignoreParentGroups) {
-        state.alpha = 1;
-        state.touchable = true;
-      }
-      if (group->m_asOne && state.fade == 1 && group->m_alpha > 0 && group->m_alpha < 1) {
-        m_clips.push_back({{}, {}, 0, false, 0, state.clip, group->m_alpha});
-        state.clip = int(m_clips.size()) - 1;
-        state.fade = group->m_alpha;
-      } else {
-        state.alpha *= group->m_alpha;
-      }
-      state.touchable &= group->m_blocksTouches;
-    }
-    if (state.alpha <= 0 && !state.touchable) return;
-
-    if (!parts.graphics.empty() || parts.mask) {
-      const Rect own = rect->rect();
-      const float swell = rect->m_swell;
-      // Graphics count from their upper left corner downwards, the window too, and the world upwards.
-      const Affine area = Affine{1, 0, 0, -1, 0, m_size.y} * state.place *
-                          Affine{swell, 0, 0, -swell, own.x * swell, own.bottom() * swell};
-      const Vector2 size{own.width, own.height};
-      for (Graphic* graphic : parts.graphics) {
-        if (!graphic->running()) continue;
-        m_shown.push_back({graphic,
-                           area,
-                           size,
-                           state.alpha,
-                           state.touchable && graphic->m_touchable,
-                           state.clip,
-                           state.order});
-      }
-      if (const Mask* mask = parts.mask; mask && mask->enabled()) {
-        m_clips.push_back({area, size, mask->m_radius, mask->m_inverted, mask->m_fadeIn, state.clip});
-        state.clip = int(m_clips.size()) - 1;
-      }
-    }
-    if (rect->m_swell != 1) state.place = state.place * Affine::scale(rect->m_swell, rect->m_swell);
   }
+  if (const CanvasGroup* group = parts.group; group && group->enabled()) {
+    if (group->m_ignoreParentGroups) {
+      state.alpha = 1;
+      state.touchable = true;
+    }
+    if (group->m_asOne && state.fade == 1 && group->m_alpha > 0 && group->m_alpha < 1) {
+      m_clips.push_back({{}, {}, 0, false, 0, state.clip, group->m_alpha});
+      state.clip = int(m_clips.size()) - 1;
+      state.fade = group->m_alpha;
+    } else {
+      state.alpha *= group->m_alpha;
+    }
+    state.touchable &= group->m_blocksTouches;
+  }
+  if (state.alpha <= 0 && !state.touchable) return;
+
+  if (!parts.graphics.empty() || parts.mask) {
+    const Rect own = rect->rect();
+    const float swell = rect->m_swell;
+    // Graphics count from their upper left corner downwards, the window too, and the world upwards.
+    const Affine area = Affine{1, 0, 0, -1, 0, m_size.y} * state.place *
+                        Affine{swell, 0, 0, -swell, own.x * swell, own.bottom() * swell};
+    const Vector2 size{own.width, own.height};
+    for (Graphic* graphic : parts.graphics) {
+      if (!graphic->running()) continue;
+      m_shown.push_back({graphic,
+                         area,
+                         size,
+                         state.alpha,
+                         state.touchable && graphic->m_touchable,
+                         state.clip,
+                         state.order});
+    }
+    if (const Mask* mask = parts.mask; mask && mask->enabled()) {
+      m_clips.push_back({area, size, mask->m_radius, mask->m_inverted, mask->m_fadeIn, state.clip});
+      state.clip = int(m_clips.size()) - 1;
+    }
+  }
+  if (rect->m_swell != 1) state.place = state.place * Affine::scale(rect->m_swell, rect->m_swell);
   for (const Ref<SceneObject>& child : object.children()) collect(*child, state);
 }
 
