@@ -10,6 +10,9 @@ std::string letter(const char* unit) {
   return Loc::GetTranslationById(std::string("liveops-timer-first-letter-") + unit);
 }
 
+// Japanese and its neighbours write numbers and units as one: all their characters begin so.
+bool isWrittenAsOne(std::string_view unit) { return !unit.empty() && uint8_t(unit[0]) >= 0xE3; }
+
 TimeUnits letters() { return {letter("day"), letter("hour"), letter("minute"), letter("second")}; }
 
 }  // namespace
@@ -51,9 +54,7 @@ std::string Loc::FormatTimeSpanLongTarget(TimeSpan time) {
     if (number <= 0) return;
     const std::string id = std::string("liveops-timer-long-") + unit + (number > 1 ? "_multiple" : "");
     const std::string word = GetTranslationById(id);
-    // Japanese and its neighbours write numbers and units as one: all their characters begin so.
-    const bool isApart = word.empty() || uint8_t(word[0]) < 0xE3;
-    text += (text.empty() ? "" : " ") + std::to_string(number) + (isApart ? " " : "") + word;
+    text += (text.empty() ? "" : " ") + std::to_string(number) + (isWrittenAsOne(word) ? "" : " ") + word;
   };
   append(time.days(), "day");
   append(time.hours(), "hour");
@@ -66,9 +67,13 @@ std::string Loc::GetDate(DateTime date) {
   const DateTime::Civil civil = date.civil();
   std::string text = TranslateWithReplacement("date", "YEAR", std::to_string(civil.year));
   text = DoReplacement(std::move(text), "MONTH", GetTranslationById("month-" + std::to_string(civil.month)));
-  const std::string day = std::to_string(civil.day);
-  text = DoReplacement(std::move(text), "SHORT_DAY", day);
-  return DoReplacement(std::move(text), "DAY", (civil.day < 10 ? "0" : "") + day);
+  // Where a character follows as its unit, a day is written as it is counted.
+  constexpr std::string_view gap = "[DAY]";
+  const size_t place = text.find(gap);
+  const bool hasUnit =
+      place < text.size() && isWrittenAsOne(std::string_view(text).substr(place + gap.size()));
+  const std::string zero = civil.day < 10 && !hasUnit ? "0" : "";
+  return DoReplacement(std::move(text), "DAY", zero + std::to_string(civil.day));
 }
 
 }  // namespace mirrowen
