@@ -36,7 +36,7 @@ SCREEN_TYPE(CollectionPackRewardPopup,
              m_total,
              m_completion,
              m_card),
-            (Skip))
+            (Skip, OnCloseButton))
 
 // Remembered by the device while a pack is opened: the card that is shown.
 static constexpr const char* shownCardKey = "PackCard";
@@ -44,6 +44,17 @@ static constexpr const char* shownCardKey = "PackCard";
 bool CollectionPackRewardPopup::WasLeft() {
   const auto* preferences = Injection::Get<Preferences>();
   return preferences && preferences->has(shownCardKey);
+}
+
+void CollectionPackRewardPopup::OnCloseButton() {
+  m_isPutOff = true;
+  Close();
+}
+
+void CollectionPackRewardPopup::DoCompleteClose() {
+  auto* preferences = Injection::Get<Preferences>();
+  if (m_isPutOff && preferences) preferences->remove(shownCardKey);
+  DefaultSoundsPopupBase::DoCompleteClose();
 }
 
 static size_t firstCard(const std::vector<PackCard>& cards) {

@@ -18,6 +18,8 @@ class CollectionPackRewardPopup final : public DefaultSoundsPopupBase {
 
   // A tap anywhere: what runs is over, and so is what only leads on from it.
   void Skip();
+  // The pack waits in the album until the player wants it: no start of the game opens it by itself.
+  void OnCloseButton();
 
   Weak<SceneObject> m_motions, m_cards;
   // The backs of the card that is drawn and of the one behind it. Those that become points are golden.
@@ -36,6 +38,7 @@ class CollectionPackRewardPopup final : public DefaultSoundsPopupBase {
 
  protected:
   void DoCompleteShow() override;
+  void DoCompleteClose() override;
 
  private:
   enum class Taps { Skip, LeadOn, Wait };
@@ -47,7 +50,7 @@ class CollectionPackRewardPopup final : public DefaultSoundsPopupBase {
   void sendPoints(int32_t points);
 
   std::vector<Weak<PlayableDirector>> m_skippable;
-  bool m_isHurried = false;
+  bool m_isHurried = false, m_isPutOff = false;
   int32_t m_shownBalance = 0;  // with the points of the cards that were seen
 };
 
