@@ -37,6 +37,7 @@ SCREEN_TYPE(GenericRewardCell,
              m_decoration,
              m_narrativeIcon,
              m_decorationIcon,
+             m_decorationTag,
              m_decorationTagText,
              m_ready,
              m_claim,
@@ -109,6 +110,7 @@ void GenericRewardCell::SetState(RewardCellState state, bool isLocked) {
   const bool canTake = state == RewardCellState::Completed && !isLocked;
   setActive(m_ready, canTake);
   setActive(m_claim, canTake);
+  setActive(m_decorationTag, !canTake);  // it would look out behind the button
   setActive(m_tick, state == RewardCellState::Collected);
   setActive(m_lock, isLocked && state != RewardCellState::Collected);
   if (auto* group = object().find<CanvasGroup>())
