@@ -90,7 +90,8 @@ TEST_F(QuestFeaturesTest, ThoseOfTheSeasonStayUntilTheyAreDone) {
 
   const Ref<Quest> roses = seasonal().quests()[0];
   finish(roses);
-  EXPECT_EQ(seasonal().quests().size(), 4u) << "the next one is there at once";
+  EXPECT_EQ(list(seasonal().quests()), "lanternRoses lanternCrabs lanternBouquet lanternRegulars ")
+      << "the next one is there at once, and none twice";
   const float before = points();
   EXPECT_EQ(list(seasonal().ClaimCompleteQuests()), "lanternRoses ");
   EXPECT_TRUE(seasonal().ClaimCompleteQuests().empty());

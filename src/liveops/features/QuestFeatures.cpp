@@ -262,13 +262,16 @@ void DailyQuestsLiveOpFeature::FromDto(const AbstractLiveOpFeatureDto& record) {
 
 // ---- Those of a season
 
-// One that is there already may come again, unless it was done and is only there for its reward.
+// One that may come several times can be there twice, but not while its reward waits.
 bool SeasonalQuestsLiveOpFeature::canStart(const QuestDefinition& definition) const {
-  const bool isWaitingForReward = std::ranges::any_of(m_quests, [&](const Ref<Quest>& quest) {
-    return &quest->definition() == &definition && quest->state() == QuestState::Complete;
-  });
-  if (isWaitingForReward && definition.m_repeatCount != -1) return false;
-  return !isUsedUp(definition) && areConditionsMet(definition);
+  if (definition.m_repeatCount == -1) return areConditionsMet(definition);
+  int32_t times = timesDone(definition);
+  for (const Ref<Quest>& quest : m_quests) {
+    if (&quest->definition() != &definition) continue;
+    if (quest->state() == QuestState::Complete) return false;
+    ++times;
+  }
+  return times < std::max(definition.m_repeatCount, 1) && areConditionsMet(definition);
 }
 
 std::vector<const QuestDefinition*> SeasonalQuestsLiveOpFeature::nextQuests(bool isPremium) const {
@@ -286,7 +289,8 @@ std::vector<const QuestDefinition*> SeasonalQuestsLiveOpFeature::nextQuests(bool
     for (ptrdiff_t walk = 0; walk < walks; ++walk) {
       for (const QuestDefinition* quest : quests) {
         if (std::ssize(next) >= places) return next;
-        if (canStart(*quest)) next.push_back(quest);
+        const bool isNew = quest->m_repeatCount == -1 || std::ranges::count(next, quest) == 0;
+        if (isNew && canStart(*quest)) next.push_back(quest);
       }
     }
   }

@@ -47,6 +47,7 @@ class QuestsLiveOpFeature : public LiveOpFeature<AbstractQuestsLiveOpFeatureDefi
  protected:
   virtual bool isPayable(const Quest& quest) const;
   bool hasPremium() const { return m_hasPremium; }
+  int32_t timesDone(const QuestDefinition& definition) const;
   // It was done as often as it may be.
   bool isUsedUp(const QuestDefinition& definition) const;
   Ref<Quest> start(const QuestDefinition& definition, Ref<AbstractQuestDto> record, bool isPremium);
@@ -62,7 +63,6 @@ class QuestsLiveOpFeature : public LiveOpFeature<AbstractQuestsLiveOpFeatureDefi
   std::vector<Ref<AbstractQuestDto>> m_finished;
 
  private:
-  int32_t timesDone(const QuestDefinition& definition) const;
   void setFinished(const Quest& quest);
   void listen(Quest& quest);
 
