@@ -84,7 +84,12 @@ Lengths Label::widths() {
   prepare();
   if (m_maxWidth > 0) {
     m_block.layOutEvenly(m_maxWidth);
-    return {0, std::ceil(m_block.size().x), 0};
+    const size_t lines = m_block.lineCount();
+    float width = std::ceil(m_block.size().x);
+    // In a room as wide as the widest line, others may end sooner than they did here.
+    for (m_block.layOut(width); m_block.lineCount() > lines && width < m_maxWidth; m_block.layOut(width))
+      width = std::min(width + m_styleSize / 4, m_maxWidth);
+    return {0, width, 0};
   }
   m_block.layOut(0, m_autoSize ? m_maxSize / m_styleSize : 1);
   return {0, m_block.size().x, 0};

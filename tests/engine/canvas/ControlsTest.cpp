@@ -8,6 +8,17 @@
 namespace engine {
 namespace {
 
+TEST_F(CanvasTest, aLabelKeepsItsLinesInTheWidthThatItAsksFor) {
+  Label& label = box(*m_canvas, {500, 500}, {400, 100}).object().add<Label>();
+  label.m_font = Font::load("/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc");
+  label.m_size = 52;
+  label.m_maxWidth = 642;
+  label.m_text = "いま、おまえが立っとる所だ。";
+  const float width = label.widths().preferred;
+  EXPECT_LT(width, 600);
+  EXPECT_EQ(label.heights(width).preferred, label.heights(642).preferred);
+}
+
 TEST_F(CanvasTest, ofGroupedTogglesOneIsOn) {
   ToggleGroup& group = m_canvas->add<ToggleGroup>();
   std::string log;
