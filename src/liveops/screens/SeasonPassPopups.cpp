@@ -95,7 +95,7 @@ void LiveOpsRunningPopup_SeasonPass::OnInitialise() {
 // nothing.
 void LiveOpsRunningPopup_SeasonPass::DoCompleteShow() {
   AbstractLiveOpPhasePopup::DoCompleteShow();
-  claimQuests();
+  if (!m_areLightsUnderWay) claimQuests();
 }
 
 void LiveOpsRunningPopup_SeasonPass::claimQuests() {
@@ -110,8 +110,12 @@ void LiveOpsRunningPopup_SeasonPass::claimQuests() {
     claimed.insert(claimed.end(), done.begin(), done.end());
   }
   // The lights are to be seen on their way to the tiers.
-  const auto goOn = [this] { CheckForCompletedMilestones(); };
-  if (claimed.empty() || !showCompleteQuests(m_phase->liveOpEvent(), claimed, *this, goOn)) goOn();
+  const auto goOn = [this] {
+    m_areLightsUnderWay = false;
+    CheckForCompletedMilestones();
+  };
+  m_areLightsUnderWay = !claimed.empty() && showCompleteQuests(m_phase->liveOpEvent(), claimed, *this, goOn);
+  if (!m_areLightsUnderWay) goOn();
 }
 
 // All that were reached since the last look count as told; the last of them is shown.

@@ -30,6 +30,9 @@ class LiveOpsRunningPopup_SeasonPass final : public AbstractLiveOpPhasePopup {
   void claimQuests();
   void CheckForCompletedMilestones();
   void showTiers(bool hasReached);
+
+  // From the quests to the tiers.
+  bool m_areLightsUnderWay = false;
 };
 
 // The way from prize to prize, and the bar that grows beside it.
