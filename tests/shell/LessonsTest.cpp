@@ -47,6 +47,7 @@
 #include "meta/collection/CollectionCardInfoPopup.h"
 #include "meta/collection/CollectionManager.h"
 #include "meta/hud/MetaHudController.h"
+#include "meta/quests/DailyQuestManager.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "meta/tutorials/TutorialState.h"
 #include "shell/Game.h"
@@ -483,6 +484,27 @@ TEST_F(LessonsTest, TheFirstRefillWaitsForWhoIsBusyElsewhere) {
   goOn([] { return isLearnt("outOfEnergy"); }, 30);
   EXPECT_GE(wallet.GetCurrency(CurrencyId::Energy)->GetValue(), 100);
   EXPECT_EQ(wallet.GetCurrency(CurrencyId::Gems)->GetValue(), gems);
+}
+
+// Overnight, the list that was to be taught has become a former day's.
+TEST_F(LessonsTest, TheListIsTaughtWithTheQuestsOfTheDay) {
+  const auto isTaught = [] { return Pupil::lesson() == "dailyQuests"; };
+  auto& lessons = Injection::Need<TutorialManager>();
+  for (const AbstractTutorialDefinition& row : *CMS::content()->m_tutorials) {
+    const auto* lesson = dynamic_cast<const TutorialDefinition*>(&row);
+    if (lesson && row.id() != "dailyQuests") lessons.SetTutorialCompleted(identifierOf(row.id().c_str()));
+  }
+  lessons.ClearActiveTutorial();
+  come("dailyQuests", [this] {
+    openTown();
+    say("PlayerLevel 9");
+  });
+  ASSERT_TRUE(isTaught());
+  const int32_t before = Injection::Need<DailyQuestManager>().GetDaySet();
+  goTo(firstMorning + TimeSpan::fromHours(16));
+  come("dailyQuests", [this] { openTown(); });
+  ASSERT_TRUE(isTaught());
+  EXPECT_EQ(Injection::Need<DailyQuestManager>().GetDaySet(), before + 1);
 }
 
 TEST_F(LessonsTest, ASceneThatALessonPlaysIsSeenToItsEnd) {

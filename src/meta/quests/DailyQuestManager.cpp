@@ -106,8 +106,8 @@ void DailyQuestManager::BeginDay() {
   for (const DailyQuestChainDefinition* chain : ExtractValues(settings()->m_dailyQuestChains)) {
     if (!chain) continue;
     std::vector<Ref<Quest>> drawn;
-    // Nobody is asked to do the same thing twice on one day, or again on the next, unless there is hardly anything
-    // else.
+    // Nobody is asked to do the same thing twice on one day, or again on the next, unless there is hardly
+    // anything else.
     for (int tries = 0; tries < 10 && (tries == 0 || isAskedAlready(drawn, before)); ++tries) {
       drawn.clear();
       for (const Ref<DailyQuestDto>& quest : DrawDailyQuests(*chain, m_today, random))
@@ -245,8 +245,10 @@ int32_t DailyQuestManager::GetBreadcrumbAmount() const {
   return count(m_quests, QuestState::Complete) + (CanClaimNextMilestone() ? 1 : 0);
 }
 
+// Not about a former day's list, which is about to change: the new one waits for a quiet moment.
 std::vector<TutorialDefinition*> DailyQuestManager::GetTutorials() const {
   if (m_quests.empty()) return {};
+  if (GetDaySet() < DailyUtil::CalculateCyclesSinceOrigin(settings()->m_refreshSchedule.value())) return {};
   return {settings()->m_tutorial.value()};
 }
 
