@@ -49,10 +49,14 @@ LocalLeaderboardLiveOpFeature* LeaderboardPopup::feature() const { return featur
 
 bool LeaderboardPopup::isOver() const { return m_phase && m_phase->phaseId() == LiveOpPhaseId::Complete; }
 
-// Also whenever another popup on it closes.
+// Also whenever another popup on it closes, where the player may have bought points.
 void LeaderboardPopup::DoShow() {
   AbstractLiveOpPhasePopup::DoShow();
-  if (!std::exchange(m_hasAsked, true)) (void)Load();
+  if (!std::exchange(m_hasAsked, true)) {
+    (void)Load();
+  } else if (const ILeaderboard* known = feature() && !isOver() ? feature()->leaderboard() : nullptr) {
+    Populate(*known);
+  }
 }
 
 void LeaderboardPopup::markAsSeen() {
