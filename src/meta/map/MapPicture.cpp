@@ -151,12 +151,23 @@ void MapPicture::drawObject(const std::string& mapObject, Painter& painter, Vect
   const Rect area = areaOf(mapObject);
   const auto object = m_objects.find(mapObject);
   if (area.width <= 0 || object == m_objects.end()) return;
-  const float scale = std::min({size.x / area.width, size.y / area.height, 1.2f});
+  float scale = std::min({size.x / area.width, size.y / area.height, 1.2f});
+  Vector2 middle{area.x + area.width / 2, -area.y - area.height / 2};
+  const std::vector<const Entry*> entries = mainEntriesOf(mapObject);
+  // All of a fence around a hill would be a thread: a piece tells more.
+  const bool isPiece = scale < 0.2f;
+  if (isPiece) {
+    const Rect piece = boxOf(*entries.back()->place);
+    middle = {piece.x + piece.width / 2, piece.y + piece.height / 2};
+    scale = 0.9f;
+    painter.clip({0, 0, size.x, size.y}, 24);
+    // White boards want a meadow behind them.
+    painter.fill({0, 0, size.x, size.y}, Color{0.73f, 0.87f, 0.56f, 1});
+  }
   const Affine place = painter.placement() * Affine::move(size.x / 2, size.y / 2) *
-                       Affine::scale(scale, scale) *
-                       Affine::move(-area.x - area.width / 2, area.y + area.height / 2);
+                       Affine::scale(scale, scale) * Affine::move(-middle.x, -middle.y);
   const float alpha = painter.alpha();
-  for (const Entry* entry : mainEntriesOf(mapObject)) {
+  for (const Entry* entry : entries) {
     // Of what depends on others too, only what goes with them now.
     const bool fits = std::ranges::all_of(
         entry->objects, [&](const MapObject* other) { return other == &object->second || other->isShown; });
@@ -165,6 +176,7 @@ void MapPicture::drawObject(const std::string& mapObject, Painter& painter, Vect
     draw(painter, place, *entry->place, {});
   }
   painter.setPlacement(place, alpha);
+  if (isPiece) painter.unclip();
 }
 
 void MapPicture::add(MapArt& art) {
