@@ -125,7 +125,9 @@ void NotEnoughGemsPopup::DoShow() {
   NotEnoughGemsPopupOld::DoShow();
   auto& bank = Injection::Need<IBank>();
   bank.onPurchaseSuccess.set(*this, [this](IStoreProduct&, MergerRewardUISequenceQueue* flight) {
-    if (!flight || flight->state() == ExecutionQueueState::Completed) return Close();
+    // Over the shop it would come back just when the goods are shown.
+    const bool isOverShop = Injection::Need<IBank>().IsBankOpen();
+    if (isOverShop || !flight || flight->state() == ExecutionQueueState::Completed) return Close();
     flight->onComplete.add(*this, [this](AbstractQueueItem&) { Close(); });
   });
 }
