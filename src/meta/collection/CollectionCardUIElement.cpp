@@ -74,8 +74,8 @@ void CollectionCardUIElement::SetCount(int32_t copies, bool isPrestiged) {
 
 void CollectionCardUIElement::CountUp(int32_t copies) {
   SetCount(copies - 1, false);
-  const auto growing = tweenMember(object().world(), *m_barNew, m_barNew->m_value, partOf(copies), 0.35f);
-  growing->delay(0.4f);
+  const auto growing = tweenMember(object().world(), *m_barNew, m_barNew->m_value, partOf(copies), 0.3f);
+  growing->delay(0.15f);
   growing->completed.add(*this, [this, copies] { showCount(copies); });
 }
 
