@@ -194,6 +194,9 @@ void LocalLeaderboardLiveOpFeature::onCompleted(const ILeaderboard& ranking) {
   }
   const auto rest = make<CancellableExecutionQueue>();
   rest->ignoreFailedItems = true;
+  // The ceremony lets the prize fly, and nothing is to open under it.
+  const auto* prizes = m_event.TryGetFeatureProcessor<RankedRewardsLiveOpFeature>();
+  if (m_ending && prizes && prizes->flight()) rest->Add(prizes->flight());
   rest->Add(make<EventCutscene>(m_event, CutscenePlacement::Outro));
   AddPodium(*phase, rank, *rest);
   // The ceremony may have had to wait for a connection.

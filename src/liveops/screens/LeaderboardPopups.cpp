@@ -169,6 +169,7 @@ void LeaderboardCeremonyPopup::OnCollectPrize() {
 
 // Also when the popup was closed by somebody else: counters wait for what flies.
 void LeaderboardCeremonyPopup::DoCompleteClose() {
+  if (m_flight) m_flight->BlockTouches();  // the podium comes next
   MergerUIRewardController::Play(std::exchange(m_flight, nullptr).get());
   LeaderboardPopup::DoCompleteClose();
 }
