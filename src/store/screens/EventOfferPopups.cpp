@@ -147,9 +147,10 @@ void LiveOpsLastChancePurchasePopup::DoHide() {
 }
 
 void LiveOpsLastChancePurchasePopup::update() {
-  if (m_shown >= secondsToPass || !m_scrollRect) return;
+  constexpr float secondsBefore = 1.5f;  // the first are to be seen whole
+  if (m_shown >= secondsBefore + secondsToPass || !m_scrollRect) return;
   m_shown += float(world().time.unscaledDelta);
-  m_scrollRect->setNormalizedPosition({std::min(m_shown / secondsToPass, 1.f), 0});
+  m_scrollRect->setNormalizedPosition({std::clamp((m_shown - secondsBefore) / secondsToPass, 0.f, 1.f), 0});
 }
 
 // The phase ends with this popup, so the question comes on top of it.
