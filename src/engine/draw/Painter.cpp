@@ -112,12 +112,6 @@ Tile& Painter::Drawing::tileAt(int column, int row) {
   return tiles[size_t(row * columns + column)];
 }
 
-Pixel* Painter::Drawing::at(int x, int y) const {
-  x -= home.x;
-  y -= home.y;
-  return target->row(y < height ? y : y - height) + (x < width ? x : x - width);
-}
-
 // Its rows lie far apart in memory: the processor would wait for each.
 void Painter::Drawing::fetchAhead(const RectInt& area) const {
   constexpr int line = 64 / sizeof(Pixel);

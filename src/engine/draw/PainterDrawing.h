@@ -45,6 +45,7 @@ inline void coverAll(const Shape& shape, int x, int y, int count, uint8_t* to) {
 struct Shades {
   Pixel top, bottom;
   int from, height;
+  friend bool operator==(const Shades&, const Shades&) = default;
 
   bool clear() const { return top >> 24 == 0 && bottom >> 24 == 0; }
   bool opaque() const { return top >> 24 == 255 && bottom >> 24 == 255; }
@@ -264,7 +265,11 @@ struct Painter::Drawing {
   void scrollTo(const RectInt& shown);
   Tile& tileAt(int column, int row);
   // From there on the pixels of a tile's row follow.
-  Pixel* at(int x, int y) const;
+  Pixel* at(int x, int y) const {
+    x -= home.x;
+    y -= home.y;
+    return target->row(y < height ? y : y - height) + (x < width ? x : x - width);
+  }
   // `side` tells where a tile lies of the form that is drawn. What is opaque hides all before it there.
   using SideOf = std::function<Path::Side(const RectInt&)>;
   void add(Step::Kind kind,

@@ -241,17 +241,43 @@ void Painter::Drawing::changeMask(const RectInt& area, std::vector<int>& open, i
   }
 }
 
+namespace {
+
+// The colours of a tile's rows. All tiles beside it want the same of what is large.
+class ShadedRows {
+ public:
+  const pixels::Four* of(const Shades& shades, const RectInt& area) {
+    const Vector2Int place{area.x & 3, area.y};
+    if (shades == m_shades && place == m_place && area.height <= m_count) return m_rows;
+    m_shades = shades;
+    m_place = place;
+    m_count = area.height;
+    for (int y = 0; y < area.height; ++y) m_rows[y] = shades.at(area.x, area.y + y);
+    return m_rows;
+  }
+
+ private:
+  Shades m_shades{};
+  Vector2Int m_place;
+  int m_count = 0;
+  pixels::Four m_rows[tileHeight];
+};
+
+}  // namespace
+
 void Painter::Drawing::draw(const Fill& fill, const RectInt& area) const {
   // Of what is large, most tiles lie wholly inside or in the middle of a border.
   if (fill.shape.misses(area)) return;
   const bool isWhole = fill.shape.covers(area);
+  thread_local ShadedRows shaded;
+  const pixels::Four* const colors = shaded.of(fill.shades, area);
   uint8_t cover[tileWidth];
   Shape::Solid solid{0, area.width};
   for (int y = area.y; y < area.y + area.height; ++y) {
     if (!isWhole && (y == area.y || !fill.shape.isLikeRowAbove(y)))
       solid = fill.shape.cover(area.x, y, area.width, cover);
     const auto [from, to] = solid;
-    const pixels::Four color = fill.shades.at(area.x, y);
+    const pixels::Four color = colors[y - area.y];
     Pixel* row = at(area.x, y);
     if (from > 0) pixels::blendCovered(row, cover, color, from);
     pixels::blendColor(row + from, color, to - from);

@@ -69,7 +69,8 @@ TextBlock::Break TextBlock::breakBetween(char32_t before, char32_t after) {
     return after >= '0' && after <= '9' ? Break::None : Break::Phrase;
   if (!isWide(before) && !isWide(after)) return Break::None;
   if (isAny(before, U"、。，．；？！")) return Break::Phrase;
-  const bool startsWord = before == U'を' || (isHiragana(before) && !isHiragana(after) && !isAny(before, U"おご"));
+  const bool startsWord =
+      before == U'を' || (isHiragana(before) && !isHiragana(after) && !isAny(before, U"おご"));
   return startsWord ? Break::NewWord : Break::InWord;
 }
 
@@ -236,8 +237,8 @@ void TextBlock::layOut(float width, float scale) {
   if (from < m_letters.size() || m_letters.back().endsLine) addLine(from, m_letters.size());
 }
 
-// The best place after the first third of the line, or else the last one there is. `beyond` is the first letter that
-// has no room, `width` that of all before it. A word that is longer than a line is cut.
+// The best place after the first third of the line, or else the last one there is. `beyond` is the first
+// letter that has no room, `width` that of all before it. A word that is longer than a line is cut.
 size_t TextBlock::lineEnd(size_t from, size_t beyond, float width, float room) const {
   size_t end = beyond;
   Break best = Break::None;
