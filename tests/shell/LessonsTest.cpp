@@ -469,6 +469,30 @@ TEST_F(LessonsTest, TapsAllOverTheTownDontCostTheFirstMergeItsLesson) {
   EXPECT_TRUE(isAt(1));
 }
 
+TEST_F(LessonsTest, WhoTouchesOtherThingsMayLeaveTheFirstMergeAndIsTaughtItLater) {
+  const auto isTaught = [] {
+    const TutorialState* const lesson = Injection::Need<TutorialManager>().activeTutorial();
+    return lesson && lesson->id() == "firstMerge" && lesson->step() && lesson->stepIndex() == 1;
+  };
+  goOn(isTaught, 30);
+  ASSERT_TRUE(isTaught());
+  const auto leave = [this] {
+    app->stage().back.raise();
+    frames(120);
+  };
+  leave();
+  ASSERT_TRUE(isOnBoard());
+  const Vector2 other = Injection::Need<IGridHandler>().gridLayout()->GridToScreen({4, 4});
+  for (int touches = 0; touches < 3; ++touches) Finger(*app).tap(other);
+  frames(30);
+  EXPECT_TRUE(isTaught());
+  leave();
+  EXPECT_FALSE(isOnBoard());
+  EXPECT_EQ(Pupil::lesson(), "");
+  openBoard();
+  EXPECT_TRUE(isTaught());
+}
+
 TEST_F(LessonsTest, TheFirstRefillWaitsForWhoIsBusyElsewhere) {
   const auto isTaught = [] { return Pupil::lesson() == "outOfEnergy"; };
   come("outOfEnergy", [this] {

@@ -1,5 +1,8 @@
+#include <algorithm>
+
 #include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
+#include "board/grid/GameGrid.h"
 #include "board/grid/GridLayoutController.h"
 #include "board/grid/IGridHandler.h"
 #include "board/hud/AbstractMergerUIGoalsItem.h"
@@ -11,6 +14,7 @@
 #include "content/data/gameplay/ItemBasicComponents.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/tutorials/TutorialBoardCommands.h"
+#include "engine/Tween.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "meta/tutorials/TutorialBoardRestrictions.h"
@@ -23,22 +27,61 @@ namespace mirrowen {
 namespace {
 
 // Only the board can be touched, and there only what the restriction allows.
-class RestrictBoard final : public TutorialInputCommand {
+class RestrictBoard final : public TutorialInputCommand,
+                            public IInputInterceptEvaluator,
+                            public PressListener {
  public:
-  explicit RestrictBoard(Ref<AbstractBoardRestriction> restriction) : m_restriction(std::move(restriction)) {
+  RestrictBoard(TutorialState& tutorial,
+                Ref<AbstractBoardRestriction> restriction,
+                Ref<ITutorialObjectHandler> wanted = nullptr)
+      : m_tutorial(tutorial), m_restriction(std::move(restriction)), m_wanted(std::move(wanted)) {
     const auto& handler = Injection::Need<IGridHandler>();
+    if (m_tutorial.hasLetGo() && m_restriction->confinesInput()) return;
     Injection::Need<IBoardRestrictions>().AddBoardRestriction(m_restriction);
-    if (interceptor() && handler.gridLayout()) {
-      interceptor()->InterceptInputExcept(handler.gridLayout()->GetScreenCoordinates());
-    }
+    if (!interceptor() || !handler.gridLayout()) return;
+    interceptor()->InterceptInputExcept(handler.gridLayout()->GetScreenCoordinates());
+    interceptor()->AddInterceptEvaluator(*this);
   }
   ~RestrictBoard() override {
+    if (interceptor()) interceptor()->RemoveInterceptEvaluator(*this);
+    release();
+  }
+  void UpdateCommand() override {
+    if (m_tutorial.hasLetGo() && m_restriction->confinesInput()) release();
+  }
+
+  // Whoever touches something else sees what to touch.
+  InputInterceptResult ShouldIntercept(Vector2 point) override {
+    return isOpen(point) ? InputInterceptResult::Ignore : InputInterceptResult::Block;
+  }
+  void pointerDown(const Pointer&) override {
+    m_tutorial.TouchBeside();
+    SceneObject* shown = m_wanted ? m_wanted->GetSceneObject() : nullptr;
+    if (shown && !(m_hop && m_hop->running())) m_hop = tweenPunchScale(*shown, {0.15f, 0.15f, 0}, 0.5f, 3);
+  }
+  void pointerUp(const Pointer&) override {}
+
+ private:
+  static bool isOpen(Vector2 point) {
+    const auto& handler = Injection::Need<IGridHandler>();
+    const GridLayoutController* layout = handler.gridLayout();
+    const auto& restrictions = Injection::Need<IBoardRestrictions>();
+    if (!layout || !handler.grid() || !layout->GetScreenCoordinates().contains(point)) return false;
+    const GameGridNode* node = handler.grid()->GetNode(roundToInt(layout->ScreenToGrid(point)));
+    return !restrictions.HasInputRestrictions() ||
+           (node && std::ranges::any_of(node->GetEntities(), [&](GameEntity* item) {
+              return !restrictions.IsSelectionRestricted(*item);
+            }));
+  }
+  void release() {
     if (auto* restrictions = Injection::Get<IBoardRestrictions>())
       restrictions->RemoveBoardRestriction(*m_restriction);
   }
 
- private:
+  TutorialState& m_tutorial;  // owns it
   const Ref<AbstractBoardRestriction> m_restriction;
+  const Ref<ITutorialObjectHandler> m_wanted;
+  Ref<Tween> m_hop;
 };
 
 class FocusCustomer final : public TutorialCommandProcessor {
@@ -91,34 +134,38 @@ Ref<ITutorialObjectHandler> targetOf(TutorialState& tutorial, const std::string&
 void addBoardCommands(TutorialCommandKinds& kinds) {
   kinds.Add<TutorialCommandFocusCustomer, FocusCustomer>();
   kinds.Add<TutorialCommandRestrictMerge>([](const auto& command, TutorialState& tutorial) {
-    return make<RestrictBoard>(make<BoardMergeRestriction>(targetOf(tutorial, command.m_startObjectKey),
-                                                           targetOf(tutorial, command.m_targetObjectKey)));
+    const auto start = targetOf(tutorial, command.m_startObjectKey);
+    const auto end = targetOf(tutorial, command.m_targetObjectKey);
+    return make<RestrictBoard>(tutorial, make<BoardMergeRestriction>(start, end), start);
   });
   kinds.Add<TutorialCommandRestrictDrag>([](const auto& command, TutorialState& tutorial) {
-    return make<RestrictBoard>(make<BoardDragRestriction>(targetOf(tutorial, command.m_startObjectKey),
-                                                          targetOf(tutorial, command.m_endObjectKey)));
+    const auto start = targetOf(tutorial, command.m_startObjectKey);
+    const auto end = targetOf(tutorial, command.m_endObjectKey);
+    return make<RestrictBoard>(tutorial, make<BoardDragRestriction>(start, end), start);
   });
   kinds.Add<TutorialCommandRestrictActivation>([](const auto& command, TutorialState& tutorial) {
-    return make<RestrictBoard>(
-        make<BoardObjectActivationRestriction>(targetOf(tutorial, command.m_objectKey)));
+    const auto item = targetOf(tutorial, command.m_objectKey);
+    return make<RestrictBoard>(tutorial, make<BoardObjectActivationRestriction>(item), item);
   });
   kinds.Add<TutorialCommandRestrictStoragePut>([](const auto& command, TutorialState& tutorial) {
-    return make<RestrictBoard>(
-        make<BoardObjectStoragePutRestriction>(targetOf(tutorial, command.m_objectKey)));
+    const auto item = targetOf(tutorial, command.m_objectKey);
+    return make<RestrictBoard>(tutorial, make<BoardObjectStoragePutRestriction>(item), item);
   });
   kinds.Add<TutorialCommandRestrictSelection>([](const auto& command, TutorialState& tutorial) {
     if (command.m_forceDeselect) Injection::Need<BoardItemSolver>().ForceDeselect();
-    return make<RestrictBoard>(make<BoardSelectionRestriction>(targetOf(tutorial, command.m_objectKey)));
+    const auto item = targetOf(tutorial, command.m_objectKey);
+    return make<RestrictBoard>(tutorial, make<BoardSelectionRestriction>(item), item);
   });
   kinds.Add<TutorialCommandRestrictGeneration>([](const auto& command, TutorialState& tutorial) {
-    return make<RestrictBoard>(
-        make<GeneratorObjectRestriction>(targetOf(tutorial, command.m_objectKey), itemsOf(command)));
+    const auto generator = targetOf(tutorial, command.m_objectKey);
+    return make<RestrictBoard>(tutorial, make<GeneratorObjectRestriction>(generator, itemsOf(command)));
   });
-  kinds.Add<TutorialCommandRestrictChargeTimer>(
-      [](const auto&, TutorialState&) { return make<RestrictBoard>(make<DefaultChargeTimerRestriction>()); });
-  kinds.Add<TutorialCommandRestrictAndSetChargeTimer>([](const auto& command, TutorialState&) {
+  kinds.Add<TutorialCommandRestrictChargeTimer>([](const auto&, TutorialState& tutorial) {
+    return make<RestrictBoard>(tutorial, make<DefaultChargeTimerRestriction>());
+  });
+  kinds.Add<TutorialCommandRestrictAndSetChargeTimer>([](const auto& command, TutorialState& tutorial) {
     letGeneratorsRest(command.m_chargeTime);
-    return make<RestrictBoard>(make<DefaultChargeTimerRestriction>());
+    return make<RestrictBoard>(tutorial, make<DefaultChargeTimerRestriction>());
   });
   kinds.Add<TutorialCommandSelectBoardItem>([](const auto& command, TutorialState& tutorial) {
     select(tutorial.FindTutorialObject(command.m_objectKey));

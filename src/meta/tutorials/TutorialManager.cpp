@@ -163,8 +163,19 @@ std::vector<Weak<TutorialDefinition>> TutorialManager::waitingTutorials() const 
   return waiting;
 }
 
+static bool hasOtherPopup(const TutorialState& tutorial) {
+  const auto* popups = Injection::Get<MoravelUIPopupController>();
+  return popups && std::ranges::any_of(popups->GetActivePopups(), [&](const Ref<PopupInstance>& popup) {
+           return popup->instance() && !tutorial.PointsInto(popup->instance()->object());
+         });
+}
+
 void TutorialManager::Update(float seconds) {
   if (const Ref<TutorialState> running = m_activeTutorial) {
+    if (running->hasLetGo() && (hasOtherPopup(*running) || !TutorialTriggers::OpenBoard())) {
+      m_leftTutorial = dynamic_cast<TutorialDefinition*>(&running->definition());
+      return ClearActiveTutorial();
+    }
     running->Update(seconds);
     if (m_earlyTouch && running->step()) repeatEarlyTouch();
     const auto* lesson = dynamic_cast<const TutorialDefinition*>(&running->definition());
@@ -178,6 +189,7 @@ void TutorialManager::Update(float seconds) {
   if (!isCalm) m_isBoardOutOfMoves = false;
   m_sinceLook = isCalm ? m_sinceLook + seconds : 0;
   if (m_sinceLook < 0.25f) return;
+  if (m_leftTutorial && TutorialTriggers::OpenBoard()) RequestTutorial(*std::exchange(m_leftTutorial, {}));
   const Weak<TutorialDefinition> due = findDue();
   if (due && !takeTurn()) return;
   m_sinceLook = 0;
@@ -285,11 +297,7 @@ void TutorialManager::HideHint() {
 }
 
 bool TutorialManager::isInterrupted() const {
-  const auto* popups = Injection::Get<MoravelUIPopupController>();
-  return m_activeTutorial && popups &&
-         std::ranges::any_of(popups->GetActivePopups(), [this](const Ref<PopupInstance>& popup) {
-           return popup->instance() && !m_activeTutorial->PointsInto(popup->instance()->object());
-         });
+  return m_activeTutorial && (m_activeTutorial->hasLetGo() || hasOtherPopup(*m_activeTutorial));
 }
 
 InputInterceptResult TutorialManager::ShouldIntercept(Vector2) {

@@ -112,6 +112,8 @@ class TutorialManager final : public IManager,
 
   std::vector<Weak<TutorialDefinition>> m_pendingTutorials, m_requestedTutorials;
   Ref<TutorialState> m_activeTutorial;
+  // The player went elsewhere in the middle of it.
+  Weak<TutorialDefinition> m_leftTutorial;
   Ref<MetaPriorityManager::Promise> m_turn;  // of the next one
   const Ref<AbstractBoardRestriction> m_defaultHintRestriction;
   // They can't be taught now, and are not tried again before the next start.

@@ -15,6 +15,8 @@ class VeskItem;
 class TutorialCommandProcessor : public Object {
  public:
   virtual void UpdateCommand() {}
+  // The player has touched something else.
+  virtual void ShowAgain() {}
   // It says itself what can be touched; otherwise nothing can.
   virtual bool restrictsInput() const { return false; }
 };

@@ -247,11 +247,16 @@ class AnimateAcrossGridTiles final : public TutorialCommandProcessor {
     const float glide = std::max(0.1f, m_timing.perTile * length / cell);
     m_time += float(m_finger->world().time.unscaledDelta);
     const float visible = m_timing.before + glide + m_timing.after;
-    if (m_time > visible + m_timing.pause) m_time = 0;
+    constexpr float blink = 0.2f;
+    if (m_time > visible + (m_isWanted ? std::min(blink, m_timing.pause) : m_timing.pause)) {
+      m_time = 0;
+      m_isWanted = false;
+    }
     setVisible(m_time <= visible);
     const float at = eased(Ease::InOutSine, std::clamp((m_time - m_timing.before) / glide, 0.f, 1.f));
     placeAt(*m_finger, pointOn(way, at * length));
   }
+  void ShowAgain() override { m_isWanted = true; }
 
  private:
   static float distance(Vector2 a, Vector2 b) { return std::hypot(b.x - a.x, b.y - a.y); }
@@ -288,6 +293,7 @@ class AnimateAcrossGridTiles final : public TutorialCommandProcessor {
   const Weak<ITutorialObjectHandler> m_start, m_end;
   Timing m_timing;
   float m_time = 0;
+  bool m_isWanted = false;
   Weak<SceneObject> m_finger;
   Weak<Animator> m_animator;
 };

@@ -238,6 +238,11 @@ void TutorialState::TapAway() {
   if (hasWords && !TakesInput() && m_stepTime > glance) endStep();
 }
 
+void TutorialState::TouchBeside() {
+  ++m_touchesBeside;
+  for (const Ref<TutorialCommandProcessor>& command : m_commands) command->ShowAgain();
+}
+
 void TutorialState::LoseListener() {
   m_hasLostListener = std::ranges::any_of(m_conditions, &TutorialConditionProcessor::isPatience);
 }

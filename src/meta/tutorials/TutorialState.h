@@ -48,6 +48,10 @@ class TutorialState final : public Object {
   bool TakesInput() const;
   // Whoever has read what a step only shows needn't wait for its end.
   void TapAway();
+  // He touches something else on the board: he is shown again what to do, and does as he likes from the third
+  // time on, while it is still shown.
+  void TouchBeside();
+  bool hasLetGo() const { return m_touchesBeside >= 3; }
   // The player wants something else: from a step on that would wait for him only so long, all such are over.
   void LoseListener();
 
@@ -82,6 +86,7 @@ class TutorialState final : public Object {
   const Weak<AbstractTutorialDefinition> m_definition;
   State m_state = State::Loading;
   bool m_isGivenUp = false, m_hasLostListener = false;
+  int32_t m_touchesBeside = 0;
   size_t m_nextStep = 0;
   std::vector<Ref<AssetLoad>> m_loads;
   std::map<std::string, Ref<ITutorialObjectHandler>> m_objects;
