@@ -210,10 +210,10 @@ float MapPicture::planeScale(float scale) {
   // What the way leads to is drawn from its beginning on: nobody sees that it is soft while it hurries by.
   const float change = comingScale > 0 ? comingScale / object().place.scale.x : 1,
               coming = scale * std::min(change, 1.f), softest = 2 * coming;
+  m_sameScale = scale == before ? m_sameScale + 1 : 0;
   if (isAlike(coming, m_plane->scale)) return m_plane->scale;
   if (isAlike(coming, m_next->scale)) return m_next->scale;
   if (coming < scale && scale < softest) return coming;
-  m_sameScale = scale == before ? m_sameScale + 1 : 0;
   // Whoever waits for the town has a small one sooner.
   if (m_plane->scale == 0) return scale / most;
   if (m_sameScale >= rest) return scale;
