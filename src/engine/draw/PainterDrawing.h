@@ -181,6 +181,10 @@ class Aside {
   Pixel* m_pixels = nullptr;
 };
 
+// Where a popup was, a few tiles stay here and there: they would keep all of its memory. The next one gets
+// new pieces, which come sooner than single tiles.
+void returnFreeTiles();
+
 struct Tile {
   RectInt area;
   bool covered = false;

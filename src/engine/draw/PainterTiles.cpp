@@ -1,3 +1,5 @@
+#include <sys/mman.h>
+
 #include <list>
 #include <mutex>
 
@@ -20,8 +22,12 @@ struct Piece {
   ~Piece() { freeLargePages(pixels, bytes); }
   bool has(const Pixel* tile) const { return tile >= pixels && tile < pixels + tiles * tileSize; }
 
+  bool isUnused() const { return free.size() + returned == tiles; }
+
   Pixel* const pixels;
   std::vector<Pixel*> free;
+  // Tiles whose memory the system has back.
+  size_t returned = 0;
 };
 
 struct Pieces {
@@ -53,7 +59,19 @@ void Aside::clear() {
   const std::lock_guard lock(mutex);
   const auto piece = std::ranges::find_if(all, [this](const Piece& piece) { return piece.has(m_pixels); });
   piece->free.push_back(std::exchange(m_pixels, nullptr));
-  if (piece->free.size() == Piece::tiles) all.erase(piece);
+  if (piece->isUnused()) all.erase(piece);
+}
+
+void painting::returnFreeTiles() {
+  auto& [mutex, all] = pieces();
+  const std::lock_guard lock(mutex);
+  for (Piece& piece : all) {
+    if (piece.free.size() < Piece::tiles / 8) continue;
+    madvise(piece.pixels, Piece::bytes, MADV_NOHUGEPAGE);  // else the system may fill the gaps again
+    for (Pixel* tile : piece.free) madvise(tile, tileSize * sizeof(Pixel), MADV_DONTNEED);
+    piece.returned += piece.free.size();
+    piece.free.clear();
+  }
 }
 
 void Painter::Drawing::keep(const RectInt& area, Pixel* pixels) const {

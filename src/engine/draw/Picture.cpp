@@ -12,6 +12,7 @@
 #include "engine/Crew.h"
 #include "engine/FilesAhead.h"
 #include "engine/FrameBudget.h"
+#include "engine/draw/PainterDrawing.h"
 #include "engine/draw/Pixels.h"
 
 namespace engine {
@@ -238,6 +239,7 @@ const Ref<const Surface>& Picture::full() const {
 
 void Picture::tidy() {
   const uint32_t now = ++second;
+  if (now % 20 == 0) painting::returnFreeTiles();
   // What may be wanted again at once: a popup that is opened anew, an item that is dragged.
   constexpr uint32_t recent = 5;
   constexpr size_t most = 12 << 20;
