@@ -6,6 +6,7 @@
 #include "engine/ComponentType.h"
 #include "engine/SceneObject.h"
 #include "engine/World.h"
+#include "engine/canvas/Canvas.h"
 #include "engine/canvas/RectTransform.h"
 
 namespace engine {
@@ -127,7 +128,8 @@ void ScrollView::lateUpdate() {
     const Vector2 before = at;
     if (m_horizontal) glide(at.x, m_speed.x, range.x);
     if (m_vertical) glide(at.y, m_speed.y, range.y);
-    if (at != before) setOffset(at);
+    // In a popup that leaves it stands still: all that moves there would have to be drawn anew.
+    if (at != before && isInteractable(object())) setOffset(at);
   }
   const Vector2 now = normalizedPosition();
   if (now == m_reported) return;
