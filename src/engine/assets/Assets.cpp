@@ -65,7 +65,11 @@ void Assets::work() {
     const Ref<AssetLoad> load = m_waiting.front().lock();
     m_waiting.pop_front();
     if (!load) continue;
-    if (!load->done()) finish(*load);
+    if (!load->done()) {
+      finish(*load);
+      // Who waits for it may take as long again.
+      if (!budget.lasts()) return m_waiting.push_front(load);
+    }
     load->completed.tell(*load);
   }
 }
