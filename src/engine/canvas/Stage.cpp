@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
+#include <memory>
 
+#include "engine/FrameBudget.h"
 #include "engine/SceneObject.h"
 #include "engine/World.h"
 #include "engine/canvas/Canvas.h"
@@ -18,6 +20,28 @@ struct Stage::Finger : Object {
   Weak<Component> press, click, drag;
   float heldFor = 0;
   bool longPressed = false;
+};
+
+// A part of a popup that comes up. In each size it would look a little different: so it is drawn in the one
+// that it will have, and shown smaller until then.
+struct Stage::Growing : Object {
+  Weak<SceneObject> object;
+  Affine place;
+  int64_t seenAt = 0, changedAt = 0;
+  float alpha = 1;
+  int clip = -1;
+  Painter layer;
+  bool isDrawn = false;
+};
+
+struct Stage::Preparation : Object {
+  Weak<SceneObject> object;
+  int64_t beganAt = 0, askedAt = 0;
+  // The next of its graphics.
+  size_t next = 0;
+  // Once all of them were gone through. A list may have found its place only then.
+  bool isKnown = false, isReady = false;
+  Painter painter;
 };
 
 namespace {
@@ -84,7 +108,8 @@ void Stage::layOut() {
   }
 }
 
-void Stage::collect() {
+void Stage::collect(bool isToDraw) {
+  m_isDrawing = isToDraw;
   m_shown.clear();
   m_clips.clear();
   for (Canvas* canvas : roots()) {
@@ -97,13 +122,57 @@ void Stage::collect() {
       m_shown.begin(), m_shown.end(), [](const Shown& a, const Shown& b) { return a.order < b.order; });
 }
 
+// False for what stands still, and for what is so small that it is drawn at once in each size.
+bool Stage::grow(SceneObject& object, State& state, bool isWhole) {
+  const Transform& own = object.place;
+  const bool isGrown = own.scale.x == 1 && own.scale.y == 1;
+  if ((isGrown && state.grown == Affine()) || own.rotation != Quaternion{0, 0, 0, 1} ||
+      !state.place.upright())
+    return false;
+  const Vector2 middle = state.place.apply({own.position.x, own.position.y});
+  const Affine place = state.grown * Affine::move(middle.x, middle.y) *
+                       Affine::scale(own.scale.x, own.scale.y) * Affine::move(-middle.x, -middle.y);
+  const Vector2 size = rectOf(object)->size();
+  constexpr float small = 10'000;
+  if (!isWhole && size.x * size.y < small) return false;
+
+  const int64_t now = m_world.time.frame;
+  auto known = std::ranges::find_if(m_growing, [&](const auto& one) { return one->object == &object; });
+  if (known == m_growing.end()) {
+    known = m_growing.insert(known, make<Growing>());
+    (*known)->object = &object;
+  }
+  Growing& growing = **known;
+  if (std::exchange(growing.place, place) != place) growing.changedAt = now;
+  growing.seenAt = now;
+  // Some things have another size for good.
+  if (now - growing.changedAt > 2) return false;
+  state.grown = place;
+  if (isWhole) return true;
+  growing.alpha = std::exchange(state.alpha, 1.f);
+  growing.clip = std::exchange(state.clip, -1);
+  state.growing = int(known - m_growing.begin());
+  return true;
+}
+
 void Stage::collect(SceneObject& object, State state) {
   if (!object.activeSelf()) return;
   // What has no place on the screen is never laid out.
   RectTransform* rect = rectOf(object);
   if (!rect) return;
-  state.place = state.place * flat(object.place);
   const RectTransform::Parts& parts = rect->parts();
+  const size_t firstShown = m_shown.size(), firstClip = m_clips.size();
+  Affine own = flat(object.place);
+  bool grows = false;
+  if (m_isDrawing) {
+    const bool isWhole = parts.group && parts.group->enabled() && parts.group->m_asOne;
+    if (state.growing < 0 && (isWhole || state.isPart) && grow(object, state, isWhole)) {
+      own.a = own.d = 1;
+      grows = !isWhole;
+    }
+    state.isPart = isWhole;
+  }
+  state.place = state.place * own;
   if (const Canvas* canvas = parts.canvas; canvas && canvas->enabled()) {
     state.touchable &= canvas->m_touchable;
     if (canvas->m_overrideSorting) {
@@ -111,6 +180,8 @@ void Stage::collect(SceneObject& object, State state) {
       // It may lie above what clips its parents, and fades by itself.
       state.clip = -1;
       state.alpha *= std::exchange(state.fade, 1.f);
+      if (state.growing >= 0) state.alpha *= m_growing[size_t(std::exchange(state.growing, -1))]->alpha;
+      grows = false;
     }
   }
   if (const CanvasGroup* group = parts.group; group && group->enabled()) {
@@ -118,7 +189,9 @@ void Stage::collect(SceneObject& object, State state) {
       state.alpha = 1;
       state.touchable = true;
     }
-    if (group->m_asOne && state.fade == 1 && group->m_alpha > 0 && group->m_alpha < 1) {
+    if (grows) {
+      m_growing[size_t(state.growing)]->alpha *= group->m_alpha;
+    } else if (group->m_asOne && state.fade == 1 && group->m_alpha > 0 && group->m_alpha < 1) {
       m_clips.push_back({{}, {}, 0, false, 0, state.clip, group->m_alpha});
       state.clip = int(m_clips.size()) - 1;
       state.fade = group->m_alpha;
@@ -130,12 +203,13 @@ void Stage::collect(SceneObject& object, State state) {
   if (state.alpha <= 0 && !state.touchable) return;
 
   if (!parts.graphics.empty() || parts.mask) {
-    const Rect own = rect->rect();
+    const Rect room = rect->rect();
     const float swell = rect->m_swell;
     // Graphics count from their upper left corner downwards, the window too, and the world upwards.
-    const Affine area = Affine{1, 0, 0, -1, 0, m_size.y} * state.place *
-                        Affine{swell, 0, 0, -swell, own.x * swell, own.bottom() * swell};
-    const Vector2 size{own.width, own.height};
+    const Affine seen = state.growing < 0 ? state.grown * state.place : state.place;
+    const Affine area = Affine{1, 0, 0, -1, 0, m_size.y} * seen *
+                        Affine{swell, 0, 0, -swell, room.x * swell, room.bottom() * swell};
+    const Vector2 size{room.width, room.height};
     for (Graphic* graphic : parts.graphics) {
       if (!graphic->running()) continue;
       m_shown.push_back({graphic,
@@ -144,7 +218,8 @@ void Stage::collect(SceneObject& object, State state) {
                          state.alpha,
                          state.touchable && graphic->m_touchable,
                          state.clip,
-                         state.order});
+                         state.order,
+                         state.growing});
     }
     if (const Mask* mask = parts.mask; mask && mask->enabled()) {
       m_clips.push_back({area, size, mask->m_radius, mask->m_inverted, mask->m_fadeIn, state.clip});
@@ -153,23 +228,49 @@ void Stage::collect(SceneObject& object, State state) {
   }
   if (rect->m_swell != 1) state.place = state.place * Affine::scale(rect->m_swell, rect->m_swell);
   for (const Ref<SceneObject>& child : object.children()) collect(*child, state);
+  if (grows) drawPlain(firstShown, firstClip, *m_growing[size_t(state.growing)]);
+}
+
+// What is large and plain, such as a popup's frame, takes less time in each size than as a picture.
+void Stage::drawPlain(size_t firstShown, size_t firstClip, const Growing& growing) {
+  constexpr size_t few = 2;
+  if (m_shown.size() - firstShown > few) return;
+  const Affine flip{1, 0, 0, -1, 0, m_size.y}, place = flip * growing.place * flip;
+  for (size_t i = firstShown; i < m_shown.size(); ++i) {
+    Shown& shown = m_shown[i];
+    if (shown.growing < 0 || shown.size.x * shown.size.y < 0.2f * m_size.x * m_size.y) return;
+  }
+  for (size_t i = firstShown; i < m_shown.size(); ++i) {
+    Shown& shown = m_shown[i];
+    shown.place = place * shown.place;
+    shown.alpha *= growing.alpha;
+    shown.growing = -1;
+    if (shown.clip < 0) shown.clip = growing.clip;
+  }
+  for (size_t i = firstClip; i < m_clips.size(); ++i) {
+    m_clips[i].place = place * m_clips[i].place;
+    if (m_clips[i].parent < 0) m_clips[i].parent = growing.clip;
+  }
 }
 
 // Scaled to nothing: its shadows would still leave a speck.
 static bool isTiny(const Affine& place) { return std::abs(place.a * place.d - place.b * place.c) < 1e-5f; }
 
-void Stage::draw(Painter& painter) {
-  collect();
-  std::vector<int> open;
-  const auto changeClip = [&](int clip) {
+// Opens and closes the clips that what is drawn stands under.
+struct Stage::Clips {
+  const std::vector<Clip>& all;
+  Painter& painter;
+  std::vector<int> open = {};
+
+  void change(int clip) {
     if (clip == (open.empty() ? -1 : open.back())) return;
     std::vector<int> wanted;
-    for (int c = clip; c >= 0; c = m_clips[size_t(c)].parent) wanted.insert(wanted.begin(), c);
+    for (int c = clip; c >= 0; c = all[size_t(c)].parent) wanted.insert(wanted.begin(), c);
     size_t same = 0;
     while (same < open.size() && same < wanted.size() && open[same] == wanted[same]) ++same;
     for (; open.size() > same; open.pop_back()) painter.unclip();
     for (; open.size() < wanted.size(); open.push_back(wanted[open.size()])) {
-      const Clip& next = m_clips[size_t(wanted[open.size()])];
+      const Clip& next = all[size_t(wanted[open.size()])];
       if (next.alpha < 1) {
         painter.fade(next.alpha);
         continue;
@@ -177,17 +278,97 @@ void Stage::draw(Painter& painter) {
       painter.setPlacement(next.place);
       painter.clip({0, 0, next.size.x, next.size.y}, next.radius, next.inverted, next.fadeIn);
     }
-  };
+  }
   // Drawing may add and remove components, whose memory stays until the end of the frame.
-  for (const Shown& shown : m_shown) {
+  void draw(const Shown& shown) {
     if (shown.alpha <= 0 || shown.graphic->m_color.a <= 0 || shown.graphic->destroyed() ||
         isTiny(shown.place))
-      continue;
-    changeClip(shown.clip);
+      return;
+    change(shown.clip);
     painter.setPlacement(shown.place, shown.alpha);
     shown.graphic->draw(painter, shown.size);
   }
-  changeClip(-1);
+};
+
+void Stage::draw(Painter& painter) {
+  std::erase_if(m_growing, [this](const auto& growing) { return m_world.time.frame - growing->seenAt > 2; });
+  for (const Ref<Growing>& growing : m_growing) growing->isDrawn = false;
+  collect(true);
+  Clips clips{m_clips, painter};
+  const Affine flip{1, 0, 0, -1, 0, m_size.y};
+  const RectInt most = nearby();
+  for (const Shown& shown : m_shown) {
+    if (shown.growing < 0) {
+      clips.draw(shown);
+      continue;
+    }
+    Growing& growing = *m_growing[size_t(shown.growing)];
+    if (growing.isDrawn || growing.alpha <= 0 || isTiny(growing.place)) continue;
+    do {
+      growing.layer.beginLayer(painter, most);
+      Clips inner{m_clips, growing.layer};
+      for (const Shown& part : m_shown) {
+        if (part.growing == shown.growing) inner.draw(part);
+      }
+      inner.change(-1);
+    } while (!growing.layer.endLayer());
+    growing.isDrawn = true;
+    clips.change(growing.clip);
+    painter.setPlacement(flip * growing.place * flip, growing.alpha);
+    painter.layer(growing.layer);
+  }
+  clips.change(-1);
+  // What has grown up is drawn by itself from now on, but looks as it did.
+  for (const Ref<Growing>& growing : m_growing) {
+    if (!growing->isDrawn) painter.takeFrom(growing->layer);
+  }
+  std::erase_if(m_preparations,
+                [this](const auto& one) { return !one->object || m_world.time.frame - one->askedAt > 2; });
+  for (const Ref<Preparation>& preparation : m_preparations) goOn(*preparation);
+}
+
+// What grows may come from beyond the window's edge.
+RectInt Stage::nearby() const {
+  const int width = int(m_size.x), height = int(m_size.y);
+  return {-width / 4, -height / 4, width * 3 / 2, height * 3 / 2};
+}
+
+bool Stage::prepare(SceneObject& object) {
+  if (FrameBudget::isUnlimited) return true;
+  auto known = std::ranges::find_if(m_preparations, [&](const auto& one) { return one->object == &object; });
+  if (known == m_preparations.end()) {
+    known = m_preparations.insert(known, make<Preparation>());
+    (*known)->object = &object;
+    (*known)->beganAt = m_world.time.frame;
+  }
+  Preparation& preparation = **known;
+  preparation.askedAt = m_world.time.frame;
+  // Nobody waits longer for what takes for ever, nor while nothing is drawn.
+  constexpr int64_t most = 30;
+  return preparation.isReady || preparation.askedAt - preparation.beganAt > most;
+}
+
+void Stage::goOn(Preparation& preparation) {
+  m_shown.clear();
+  m_clips.clear();
+  State state;
+  for (const SceneObject* above = preparation.object->parent(); above; above = above->parent())
+    state.place = flat(above->place) * state.place;
+  m_isDrawing = false;
+  collect(*preparation.object, state);
+  preparation.painter.beginAhead(nearby());
+  Clips clips{m_clips, preparation.painter};
+  const FrameBudget budget(std::chrono::milliseconds(4));
+  size_t& next = preparation.next;
+  for (; next < m_shown.size() && budget.lasts(); ++next) {
+    // It is clear until it comes.
+    m_shown[next].alpha = 1;
+    clips.draw(m_shown[next]);
+  }
+  clips.change(-1);
+  if (next < m_shown.size()) return;
+  next = 0;
+  preparation.isReady = std::exchange(preparation.isKnown, true);
 }
 
 bool Stage::isClipped(const Shown& shown, Vector2 place) const {

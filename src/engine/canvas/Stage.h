@@ -83,6 +83,9 @@ class Stage final : public Object {
 
   void layOut();
   void draw(Painter& painter);
+  // Whether something that is still out of sight can be drawn at once. Until then, each frame makes some of
+  // it ready.
+  bool prepare(SceneObject& object);
 
   // Reports of the pointer `id`: the first finger is 0, the left mouse button -1. Places count from the lower
   // left.
@@ -124,6 +127,7 @@ class Stage final : public Object {
     bool touchable;
     int clip;
     int order;
+    int growing;
   };
   struct Clip {
     Affine place;
@@ -143,13 +147,27 @@ class Stage final : public Object {
     bool touchable = true;
     int clip = -1;
     int order = 0;
+    // From where things will be, once what they stand in has grown, to where they are.
+    Affine grown;
+    // What shows it as a picture of that size until then.
+    int growing = -1;
+    // It is a part of something that comes and goes as one.
+    bool isPart = false;
   };
   struct Finger;
+  struct Growing;
+  struct Preparation;
+  struct Clips;
 
   std::vector<Canvas*> roots() const;
-  // Lists all that can be seen, in the order in which it is drawn.
-  void collect();
+  // Lists all that can be seen, in the order in which it is drawn. What grows is drawn as large as it will
+  // be.
+  void collect(bool isToDraw = false);
   void collect(SceneObject& object, State state);
+  bool grow(SceneObject& object, State& state, bool isWhole);
+  RectInt nearby() const;
+  void goOn(Preparation& preparation);
+  void drawPlain(size_t firstShown, size_t firstClip, const Growing& growing);
   bool isClipped(const Shown& shown, Vector2 place) const;
   SceneObject* topmostAt(Vector2 screenPoint);
   Ref<Finger> finger(int id) const;
@@ -158,6 +176,9 @@ class Stage final : public Object {
   Vector2 m_size{1080, 1920};
   std::vector<Shown> m_shown;
   std::vector<Clip> m_clips;
+  std::vector<Ref<Growing>> m_growing;
+  std::vector<Ref<Preparation>> m_preparations;
+  bool m_isDrawing = false;
   std::vector<Ref<Finger>> m_fingers;
   Weak<InputField> m_focus;
 };

@@ -1,3 +1,6 @@
+#include <map>
+#include <tuple>
+
 #include "engine/Crew.h"
 #include "engine/draw/Blur.h"
 #include "engine/draw/PainterDrawing.h"
@@ -57,6 +60,10 @@ void Painter::Drawing::start(Surface& surface, Pixel color) {
     window = {0, 0, width, height};
     home = {};
   }
+  startFrame();
+}
+
+void Painter::Drawing::startFrame() {
   placement = {};
   alpha = 1;
   clips.assign(1, {window});
@@ -81,6 +88,53 @@ void Painter::beginPlane(const RectInt& shown, Vector2Int most, Color background
   d.start(*d.plane, premultiplied(background, 1));
   if (isPassing) d.pixelsToScale = d.pixelsToDraw = 0;
   d.scrollTo(shown);
+}
+
+void Painter::beginAhead(const RectInt& most) {
+  Drawing& d = *m_drawing;
+  d.startFrame();
+  d.clips.assign(1, {most});
+  d.isAhead = true;
+  d.pixelsToDraw = INT32_MAX;
+  d.forgetSteps();
+}
+
+void Painter::beginLayer(const Painter& other, const RectInt& most) {
+  Drawing& d = *m_drawing;
+  if (!isInside(d.reach, d.window)) {
+    // What moves in it will want more.
+    const int more = d.plane ? 4 * tileWidth : 0;
+    const RectInt room = intersection(
+        {d.reach.x - more, d.reach.y - more, d.reach.width + 2 * more, d.reach.height + 2 * more}, most);
+    const int left = floored(room.x, tileWidth), top = floored(room.y, tileHeight);
+    const int width = floored(room.x + room.width + tileWidth - 1, tileWidth) - left,
+              height = floored(room.y + room.height + tileHeight - 1, tileHeight) - top;
+    d.plane = make<Surface>(width, height);
+    d.start(*d.plane, 0);
+    d.window = {left, top, width, height};
+    d.home = {left, top};
+    for (Tile& tile : d.tiles) {
+      tile.area.x += left;
+      tile.area.y += top;
+    }
+  }
+  d.startFrame();
+  d.clips.assign(1, {most});
+  d.shownBy = other.m_drawing.get();
+  d.pixelsToScale = d.shownBy->pixelsToScale;
+  d.pixelsToDraw = d.shownBy->pixelsToDraw;
+}
+
+bool Painter::endLayer() {
+  Drawing& d = *m_drawing;
+  d.shownBy->pixelsToScale = d.pixelsToScale;
+  d.shownBy->pixelsToDraw = d.pixelsToDraw;
+  if (!isInside(d.reach, d.window)) {
+    d.forgetSteps();
+    return false;
+  }
+  end();
+  return true;
 }
 
 // Tiles that have gone from sight become those that come into view on the other side.
@@ -184,8 +238,13 @@ void Painter::Drawing::add(Step::Kind kind,
                            const Fingerprint& print,
                            const SideOf& side,
                            bool opaque) {
+  if (isAhead) return;
   const Clip& clip = clips.back();
-  const RectInt seen = intersection(bounds, clip.limits);
+  RectInt seen = intersection(bounds, clip.limits);
+  if (shownBy) {
+    reach = united(reach, seen);
+    seen = intersection(seen, window);
+  }
   if (seen.width == 0 || seen.height == 0) return;
   Fingerprint all = print, clipping;
   all.add(uint64_t(kind));
@@ -207,7 +266,7 @@ void Painter::Drawing::add(Step::Kind kind,
       const bool clipped = masked || !isInside(tile.area, clip.limits),
                  whole = !clipped && isInside(tile.area, bounds);
       bool inside = false, covers = false;
-      if (side && (whole || kind == Step::PathStep)) {
+      if (side && (whole || kind == Step::PathStep || kind == Step::LayerStep)) {
         const Path::Side where = side(tile.area);
         if (where == Path::Side::Outside) continue;
         inside = where == Path::Side::Inside;
@@ -313,10 +372,14 @@ void Painter::oval(Rect where, const Paint& paint) {
   m_drawing->addPath(Path::oval(m_drawing->placement, where), paint);
 }
 
-const ShadowMask& Painter::Drawing::shadowMask(int width, int height, int radius, int blurred) {
-  const auto [entry, added] = shadowMasks.try_emplace({width, height, radius, blurred});
-  ShadowMask& mask = entry->second;
+static std::shared_ptr<const ShadowMask> shadowMask(int width, int height, int radius, int blurred) {
+  static std::map<std::tuple<int, int, int, int>, std::shared_ptr<ShadowMask>> known;
+  constexpr size_t most = 200;
+  if (known.size() > most) known.clear();
+  const auto [entry, added] = known.try_emplace({width, height, radius, blurred});
   if (added) {
+    entry->second = std::make_shared<ShadowMask>();
+    ShadowMask& mask = *entry->second;
     mask.width = width + 2 * blurred;
     mask.height = height + 2 * blurred;
     mask.cover.resize(size_t(mask.width) * size_t(mask.height));
@@ -326,7 +389,7 @@ const ShadowMask& Painter::Drawing::shadowMask(int width, int height, int radius
       coverAll(shape, 0, y, mask.width, &mask.cover[size_t(y) * size_t(mask.width)]);
     blur(mask.cover, mask.width, mask.height, float(blurred), true);
   }
-  return mask;
+  return entry->second;
 }
 
 // As a white picture, with an edge that is `soft` on each side.
@@ -362,8 +425,8 @@ static const Picture& softShadow(int width, int height, int radius, int soft) {
 void Painter::shadow(Rect where, float radius, float blur, Color color) {
   Drawing& d = *m_drawing;
   const Pixel pixel = premultiplied(color, d.alpha);
-  if (pixel >> 24 == 0) return;
   const float scale = d.placement.scaling();
+  if (pixel >> 24 == 0 || !d.isNear(where, blur * scale + 2)) return;
   if (blur * scale > 48) {
     // Mist: nobody sees that it is small and enlarged, and it is the same at every size.
     constexpr int soft = 24;
@@ -383,7 +446,7 @@ void Painter::shadow(Rect where, float radius, float blur, Color color) {
   const int reach = std::max(int(std::lround(blur * scale)), 0);
   const int round = std::min(int(std::lround(radius * scale)), std::min(width, height) / 2);
   const int whole = 2 * (round + reach) + 1;
-  const ShadowMask& mask = d.shadowMask(std::min(width, whole), std::min(height, whole), round, reach);
+  auto mask = shadowMask(std::min(width, whole), std::min(height, whole), round, reach);
   const RectInt bounds{int(std::lround(center.x - float(width) / 2)) - reach,
                        int(std::lround(center.y - float(height) / 2)) - reach,
                        width + 2 * reach,
@@ -391,8 +454,20 @@ void Painter::shadow(Rect where, float radius, float blur, Color color) {
   Fingerprint print;
   mix(print, bounds);
   print.add(uint64_t(pixel) << 32 | uint64_t(round) << 16 | uint64_t(reach));
-  d.shadows.push_back({&mask, bounds, pixel});
+  d.shadows.push_back({std::move(mask), bounds, pixel});
   d.add(Step::ShadowStep, d.shadows.size() - 1, bounds, print);
+}
+
+// Whether any of a rectangle, with so many pixels around it, lies where something can be seen.
+bool Painter::Drawing::isNear(const Rect& where, float around) const {
+  const Vector2 a = placement.apply({where.x, where.y}), b = placement.apply({where.right(), where.y}),
+                c = placement.apply({where.x, where.bottom()}),
+                e = placement.apply({where.right(), where.bottom()});
+  const RectInt& limits = clips.back().limits;
+  return std::max({a.x, b.x, c.x, e.x}) + around >= float(limits.x) &&
+         std::min({a.x, b.x, c.x, e.x}) - around <= float(limits.x + limits.width) &&
+         std::max({a.y, b.y, c.y, e.y}) + around >= float(limits.y) &&
+         std::min({a.y, b.y, c.y, e.y}) - around <= float(limits.y + limits.height);
 }
 
 void Painter::Drawing::addMoving(uint64_t id,
@@ -417,12 +492,17 @@ void Painter::picture(const Picture& picture, Rect where, Color tint, bool isPas
   const Pixel factor = premultiplied(tint, d.alpha);
   if (factor >> 24 == 0) return;
   const Affine& m = d.placement;
+  if (!d.isNear(where, 2)) {
+    // Further down in a list: it becomes ready when there is time.
+    if (m.upright() && !isPassing) picture.sprite(where.width * m.a, where.height * m.d, d.pixelsToScale);
+    return;
+  }
   // Too small to be seen: what grows out of nothing begins so.
   const float wide = std::hypot(m.a, m.b) * where.width, high = std::hypot(m.c, m.d) * where.height;
   if (!(wide > 0.1f && high > 0.1f)) return;
   if (m.upright() && !isPassing) {
     const float width = where.width * m.a, height = where.height * m.d;
-    if (Ref<const Sprite> sprite = picture.sprite(width, height, d.pixelsToScale)) {
+    if (Ref<const Sprite> sprite = picture.sprite(width, height, d.pixelsToScale, d.isAhead)) {
       const Vector2 center = m.apply({where.x + where.width / 2, where.y + where.height / 2});
       const RectInt bounds{int(std::lround(center.x - width / 2)),
                            int(std::lround(center.y - height / 2)),
@@ -513,6 +593,17 @@ void Painter::text(std::span<const PlacedGlyph> glyphs, const GlyphLook& look) {
   const Affine& m = d.placement;
   const float scale = m.scaling();
   if (color >> 24 == 0 || look.size * scale < 0.5f) return;
+  Rect pens{INFINITY, INFINITY, 0, 0};
+  Vector2 farthest{-INFINITY, -INFINITY};
+  for (const PlacedGlyph& glyph : glyphs) {
+    pens.x = std::min(pens.x, glyph.at.x);
+    pens.y = std::min(pens.y, glyph.at.y);
+    farthest = {std::max(farthest.x, glyph.at.x), std::max(farthest.y, glyph.at.y)};
+  }
+  pens.width = farthest.x - pens.x;
+  pens.height = farthest.y - pens.y;
+  // No glyph reaches further from its pen.
+  if (glyphs.empty() || !d.isNear(pens, (3 * look.size + look.outline + look.blur) * scale)) return;
   const bool turned = !m.upright() || std::abs(m.a - m.d) > 0.001f * m.a;
   Text text{d.glyphs.size(), 0, color, turned, {}};
   if (turned) text.toMask = Affine::scale(scale, scale) * m.inverse();
@@ -571,6 +662,45 @@ void Painter::plane(const Painter& other, Vector2 corner, float stretch) {
   const auto inside = [](const RectInt&) { return Path::Side::Inside; };
   d.add(Step::PlaneStep, d.scrolled.size() - 1, bounds, print, inside, true);
 }
+
+void Painter::layer(const Painter& other) {
+  Drawing& d = *m_drawing;
+  const Drawing& from = *other.m_drawing;
+  const auto part = uint32_t(channel(d.alpha) + 0.5f);
+  if (part == 0 || !from.plane) return;
+  const Affine& m = d.placement;
+  const Affine toLayer = Affine::move(-float(from.home.x), -float(from.home.y)) * m.inverse();
+  const Rect all{
+      float(from.window.x), float(from.window.y), float(from.window.width), float(from.window.height)};
+  Fingerprint print;
+  mix(print, m);
+  print.add(&from);
+  print.add(uint64_t(part));
+  for (const Tile& tile : from.tiles) print.add(tile.lastPrint);
+  const auto side = [&](const RectInt& area) {
+    // One more pixel on each side is mixed in.
+    const Vector2 low = toLayer.apply({float(area.x), float(area.y)}),
+                  high = toLayer.apply({float(area.x + area.width), float(area.y + area.height)});
+    const int left = std::max(int(low.x) - 1, 0), top = std::max(int(low.y) - 1, 0);
+    const int right = std::min(int(high.x) + 1, from.width - 1),
+              bottom = std::min(int(high.y) + 1, from.height - 1);
+    bool isClear = true, isOpaque = low.x >= 1 && low.y >= 1 && high.x < float(from.width) - 1 &&
+                                    high.y < float(from.height) - 1;
+    for (int row = top / tileHeight; row <= bottom / tileHeight; ++row) {
+      for (int column = left / tileWidth; column <= right / tileWidth; ++column) {
+        const Tile& tile = from.tiles[size_t(row * from.columns + column)];
+        isClear &= tile.isClear;
+        isOpaque &= tile.isOpaque;
+      }
+    }
+    return isClear ? Path::Side::Outside : isOpaque ? Path::Side::Inside : Path::Side::Across;
+  };
+  d.movings.push_back(
+      {from.plane, toLayer, 0, 0, float(from.width), float(from.height), true, part * 0x01010101});
+  d.add(Step::LayerStep, d.movings.size() - 1, Shape::rounded(m, all, 0).bounds(), print, side, part == 255);
+}
+
+void Painter::takeFrom(const Painter& layer) { m_drawing->layers.push_back(layer.m_drawing.get()); }
 
 std::vector<RectInt> Painter::changes() const {
   std::vector<RectInt> areas;
@@ -641,7 +771,8 @@ RectInt Painter::end() {
     const size_t end = std::min((part + 1) * together, d.changed.size());
     for (size_t i = part * together; i < end; ++i) {
       if (i + 1 < end) d.fetchAhead(d.tiles[d.changed[i + 1]].area);
-      d.draw(d.tiles[d.changed[i]]);
+      Tile& tile = d.tiles[d.changed[i]];
+      if (!d.take(tile)) d.draw(tile);
     }
   };
   const size_t parts = (d.changed.size() + together - 1) / together;
@@ -650,23 +781,29 @@ RectInt Painter::end() {
   } else {
     for (size_t part = 0; part < parts; ++part) drawSome(part);
   }
-  for (Tile& tile : d.tiles) {
+  d.forgetSteps();
+  return {left, top, std::max(right - left, 0), std::max(bottom - top, 0)};
+}
+
+void Painter::Drawing::forgetSteps() {
+  for (Tile& tile : tiles) {
+    tile.isClear = tile.steps.empty();
+    tile.isOpaque = tile.covered;
     tile.steps.clear();
     tile.covered = false;
   }
-  d.masks.clear();
-  d.fades.clear();
-  d.steps.clear();
-  d.fills.clear();
-  d.paths.clear();
-  d.shadows.clear();
-  d.stills.clear();
-  d.movings.clear();
-  d.texts.clear();
-  d.scrolled.clear();
-  d.glyphs.clear();
-  if (d.shadowMasks.size() > 200) d.shadowMasks.clear();
-  return {left, top, std::max(right - left, 0), std::max(bottom - top, 0)};
+  masks.clear();
+  fades.clear();
+  steps.clear();
+  fills.clear();
+  paths.clear();
+  shadows.clear();
+  stills.clear();
+  movings.clear();
+  texts.clear();
+  scrolled.clear();
+  glyphs.clear();
+  layers.clear();
 }
 
 // What the tiles of a plane show that lie there.

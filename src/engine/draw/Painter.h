@@ -64,6 +64,19 @@ class Painter {
   // camera comes nearer, a `stretch` from 1 to 2 saves drawing the plane anew in each frame.
   void plane(const Painter& other, Vector2 corner, float stretch = 1);
 
+  // Begins on a clear surface of its own, as large as what is drawn, within `most`. While that grows or
+  // shrinks, `other` shows it by `layer`, and it needs not be drawn anew in each size. `endLayer` is false
+  // when there was no room for all: then it is to be drawn once more.
+  void beginLayer(const Painter& other, const RectInt& most);
+  bool endLayer();
+  // Shows it at the present placement.
+  void layer(const Painter& other);
+  // What looks in this frame as it does on a layer is copied from there.
+  void takeFrom(const Painter& layer);
+
+  // Draws nothing, but makes ready what takes long when something is drawn for the first time.
+  void beginAhead(const RectInt& most);
+
   // Where the coordinates of the following calls lie on the surface, and how solid they draw.
   void setPlacement(const Affine& placement, float alpha = 1);
   const Affine& placement() const;

@@ -2,8 +2,7 @@
 
 #include <algorithm>
 #include <functional>
-#include <map>
-#include <tuple>
+#include <memory>
 #include <utility>
 #include <vector>
 
@@ -30,6 +29,14 @@ inline RectInt intersection(const RectInt& a, const RectInt& b) {
           y,
           std::max(std::min(a.x + a.width, b.x + b.width) - x, 0),
           std::max(std::min(a.y + a.height, b.y + b.height) - y, 0)};
+}
+
+// The smallest that holds both; an empty one counts for nothing.
+inline RectInt united(const RectInt& a, const RectInt& b) {
+  if (a.width <= 0 || a.height <= 0) return b;
+  if (b.width <= 0 || b.height <= 0) return a;
+  const int x = std::min(a.x, b.x), y = std::min(a.y, b.y);
+  return {x, y, std::max(a.x + a.width, b.x + b.width) - x, std::max(a.y + a.height, b.y + b.height) - y};
 }
 
 inline bool isInside(const RectInt& inner, const RectInt& outer) {
@@ -86,7 +93,7 @@ struct ShadowMask {
 };
 
 struct Shadow {
-  const ShadowMask* mask;
+  std::shared_ptr<const ShadowMask> mask;
   RectInt where;
   Pixel color;
 };
@@ -143,7 +150,16 @@ struct Text {
 // Steps of the same print look the same, so a tile whose prints are those of the last frame is left alone.
 // What clips them has a print of its own, for it may move while the tiles inside it stay as they are.
 struct Step {
-  enum Kind : uint8_t { FillStep, PathStep, ShadowStep, StillStep, MovingStep, TextStep, PlaneStep } kind;
+  enum Kind : uint8_t {
+    FillStep,
+    PathStep,
+    ShadowStep,
+    StillStep,
+    MovingStep,
+    TextStep,
+    PlaneStep,
+    LayerStep
+  } kind;
   int mask, fade;
   uint32_t index;
   RectInt bounds;
@@ -188,6 +204,8 @@ void returnFreeTiles();
 struct Tile {
   RectInt area;
   bool covered = false;
+  // Whether anything was drawn there at last, and whether that was opaque all over.
+  bool isClear = true, isOpaque = false;
   uint64_t lastPrint = 0;
   std::vector<TileStep> steps;
   // Of this frame and the last, each with all before it.
@@ -237,6 +255,11 @@ struct Painter::Drawing {
   RectInt window;
   Vector2Int home;
   Ref<Surface> plane;
+  // Of a layer: how far what is drawn reaches, and who shows it.
+  RectInt reach;
+  Drawing* shownBy = nullptr;
+  bool isAhead = false;
+  std::vector<const Drawing*> layers;
   Pixel background = 0;
   std::vector<Tile> tiles;
 
@@ -258,7 +281,6 @@ struct Painter::Drawing {
   std::vector<PaintedGlyph> glyphs;
 
   int pixelsToScale = 0, pixelsToDraw = 0;
-  std::map<std::tuple<int, int, int, int>, ShadowMask> shadowMasks;
   std::vector<uint32_t> changed;
   // Where the plane was last, and for how many frames it counts as moving.
   Vector2 lastCorner;
@@ -266,6 +288,8 @@ struct Painter::Drawing {
   int moving = 0;
 
   void start(Surface& surface, Pixel color);
+  void startFrame();
+  void forgetSteps();
   void scrollTo(const RectInt& shown);
   Tile& tileAt(int column, int row);
   // From there on the pixels of a tile's row follow.
@@ -283,6 +307,7 @@ struct Painter::Drawing {
            const SideOf& side = nullptr,
            bool opaque = false);
   Shades shades(const Paint& paint, const RectInt& bounds) const;
+  bool isNear(const Rect& where, float around) const;
   void addMask(Clip& clip, const Shape& shape, bool outside);
   bool isLast(const Shape& shape) const;
   void addFill(const Shape& shape, const Paint& paint);
@@ -294,13 +319,14 @@ struct Painter::Drawing {
                  bool hardEdges,
                  const RectInt& bounds,
                  Pixel tint);
-  const ShadowMask& shadowMask(int width, int height, int radius, int blur);
 
   void fetchAhead(const RectInt& area) const;
   void keep(const RectInt& area, Pixel* pixels) const;
   void draw(Tile& tile) const;
   // False where that is of no use.
   bool drawLayered(Tile& tile) const;
+  // True when a layer had it ready.
+  bool take(Tile& tile) const;
   // Some of its steps, over what is there.
   void draw(const Tile& tile, size_t from, size_t to) const;
   void changeMask(const RectInt& area, std::vector<int>& open, int mask, Saved& saved) const;
@@ -309,6 +335,7 @@ struct Painter::Drawing {
   void draw(const Shadow& shadow, const RectInt& area) const;
   void draw(const Still& still, const RectInt& area) const;
   void draw(const Moving& moving, const RectInt& area) const;
+  bool drawUpright(const Moving& moving, const RectInt& area, bool covers) const;
   void draw(const Text& text, const RectInt& area) const;
   void draw(const Scrolled& part, const RectInt& area) const;
   void mixPlane(Fingerprint& print, const Scrolled& part, const RectInt& area) const;

@@ -197,6 +197,25 @@ void Painter::Drawing::draw(Tile& tile) const {
   std::swap(tile.prints, tile.lastPrints);
 }
 
+bool Painter::Drawing::take(Tile& tile) const {
+  if (!tile.covered) return false;
+  for (const Drawing* layer : layers) {
+    if (!isInside(tile.area, layer->window)) continue;
+    const size_t column = size_t(tile.area.x - layer->home.x) / tileWidth,
+                 row = size_t(tile.area.y - layer->home.y) / tileHeight;
+    if (layer->tiles[row * size_t(layer->columns) + column].lastPrint != tile.lastPrint) continue;
+    for (int y = tile.area.y; y < tile.area.y + tile.area.height; ++y)
+      std::copy_n(layer->at(tile.area.x, y), tile.area.width, at(tile.area.x, y));
+    tile.forgetUnder();
+    tile.whole.clear();
+    tile.layer.clear();
+    tile.isFading = tile.isLayered = false;
+    std::swap(tile.prints, tile.lastPrints);
+    return true;
+  }
+  return false;
+}
+
 void Painter::Drawing::draw(const Tile& tile, size_t from, size_t to) const {
   thread_local std::vector<int> open;
   thread_local Saved saved;
@@ -218,7 +237,8 @@ void Painter::Drawing::draw(const Tile& tile, size_t from, size_t to) const {
         draw(stills[step.index], area);
         break;
       case Step::MovingStep:
-        draw(movings[step.index], area);
+      case Step::LayerStep:
+        if (!drawUpright(movings[step.index], area, tile.steps[i].covers)) draw(movings[step.index], area);
         break;
       case Step::TextStep:
         draw(texts[step.index], area);
@@ -439,6 +459,52 @@ void Painter::Drawing::draw(const Moving& moving, const RectInt& area) const {
       pixels::blendTinted(row, line, moving.tint, count);
     }
   }
+}
+
+// Of most tiles, all rows want the same columns, and none at the picture's edge.
+bool Painter::Drawing::drawUpright(const Moving& moving, const RectInt& area, bool covers) const {
+  const Affine& m = moving.toPicture;
+  if (m.b != 0 || m.c != 0 || m.a <= 0 || m.d <= 0) return false;
+  const double one = 65536, edge = moving.hardEdges ? 0.5 : 0;
+  const double u = double(m.a) * (area.x + 0.5) + m.tx;
+  int first = 0, last = area.width;
+  limit(u, m.a, moving.left, moving.right, first, last);
+  if (first >= last) return true;
+  const int count = last - first;
+  const auto stepU = int32_t(std::lround(m.a * one)), atU = int32_t((u + double(m.a) * first - 0.5) * one);
+  const auto lowU = int32_t((moving.left + edge - 0.5) * one);
+  const int32_t highU = std::max(int32_t((moving.right - edge - 0.5) * one) - 1, lowU);
+  const int32_t endU = atU + stepU * (count - 1);
+  const int left = atU >> 16, columns = (endU >> 16) + 2 - left;
+  if (atU < lowU || endU > highU || columns > pixels::MixedRow::most) return false;
+  const auto lowV = int32_t((moving.top + edge - 0.5) * one);
+  const int32_t highV = std::max(int32_t((moving.bottom - edge - 0.5) * one) - 1, lowV);
+  const int width = moving.from->width();
+  const Pixel* const source = moving.from->row(0) + left;
+  Pixel line[tileWidth];
+  pixels::MixedRow mixed;
+  mixed.choose(atU - (left << 16), stepU, count);
+  for (int y = area.y; y < area.y + area.height; ++y) {
+    const double v = double(m.d) * (y + 0.5) + m.ty;
+    if (v < moving.top || v >= moving.bottom) continue;
+    const int32_t atV = within(int32_t((v - 0.5) * one), lowV, highV);
+    const Pixel* const upper = source + (atV >> 16) * width;
+    const Pixel* const next = upper + rowsAhead * width;
+    for (int x = 0; x < columns; x += fetchedAtOnce) __builtin_prefetch(next + x);
+    mixed.mix(upper, upper + width, atV >> 8 & 255, columns);
+    Pixel* const row = at(area.x + first, y);
+    if (covers) {
+      mixed.fetch(row);
+      continue;
+    }
+    mixed.fetch(line);
+    if (moving.tint == ~Pixel(0)) {
+      pixels::blendRow(row, line, count);
+    } else {
+      pixels::blendTinted(row, line, moving.tint, count);
+    }
+  }
+  return true;
 }
 
 RectInt Painter::Drawing::Scrolled::seenIn(const RectInt& area) const {

@@ -402,7 +402,7 @@ int Picture::nearestLevel(int index) const {
   return index;
 }
 
-Ref<const Sprite> Picture::sprite(float width, float height, int& pixelsToScale) const {
+Ref<const Sprite> Picture::sprite(float width, float height, int& pixelsToScale, bool isToStay) const {
   ++m_clock;
   // What flies and grows asks for another size each time: that must not push out what lies still.
   const auto age = [this](const Size& s) { return (m_clock - s.lastAsked) / (s.sprite ? 16 : 1); };
@@ -422,7 +422,8 @@ Ref<const Sprite> Picture::sprite(float width, float height, int& pixelsToScale)
   const int pixels = this->width() * this->height() + w * h;
   if (!size->sprite && isFull) size->sprite = make<Sprite>(full());
   // The longer it takes, the surer it must be that it stays.
-  if (!size->sprite && int(++size->asked) > 5 + pixels / 10'000 && pixelsToScale > 0 && isReady()) {
+  const bool isSure = int(++size->asked) > 5 + pixels / 10'000 && pixelsToScale > 0 && isReady();
+  if (!size->sprite && (isSure || isToStay)) {
     size->sprite = make<Sprite>(scaled(*full(), w, h));
     pixelsToScale -= pixels;
   }

@@ -84,8 +84,9 @@ class Picture : public Object {
   int margin(int level) const { return level == 0 && seen().hasClearEdge ? 0 : 1; }
 
   // The picture at exactly this size, null until it was asked for it a few times in a row. Scaling takes a
-  // while: it uses up `pixelsToScale`, and waits for a later frame when none are left.
-  Ref<const Sprite> sprite(float width, float height, int& pixelsToScale) const;
+  // while: it uses up `pixelsToScale`, and waits for a later frame when none are left; but for what
+  // `isToStay`.
+  Ref<const Sprite> sprite(float width, float height, int& pixelsToScale, bool isToStay = false) const;
 
  private:
   struct Size {

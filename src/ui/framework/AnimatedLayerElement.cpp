@@ -13,6 +13,7 @@ void AnimatedLayerElement::beginShow() { (void)showNextFrame(); }
 
 Async<> AnimatedLayerElement::showNextFrame() {
   co_await world().nextFrame;
+  while (state() == UiShowHideState::Showing && !isReady()) co_await world().nextFrame;
   if (state() == UiShowHideState::Showing) BaseLayerElement::beginShow();
 }
 

@@ -18,6 +18,8 @@ class AnimatedLayerElement : public BaseLayerElement, public AnimatorListener {
   void DoShow() override;
   void DoHide() override;
   virtual void OnBeforeHideWait() {}
+  // Asked in each frame until it is: then it begins to come.
+  virtual bool isReady() { return true; }
 
   void beginShow() override;
   void beginHide() override;

@@ -24,6 +24,8 @@ class PopupBase : public AnimatedLayerElement {
 
  protected:
   void beginShow() override;
+  // All that takes long is done before it moves.
+  bool isReady() override;
 
  private:
   Guid m_visitId;

@@ -1,7 +1,9 @@
 #include "CanvasFixture.h"
+#include "engine/FrameBudget.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ScrollView.h"
 #include "engine/canvas/Toggle.h"
+#include "engine/draw/Painter.h"
 
 namespace engine {
 namespace {
@@ -226,6 +228,79 @@ TEST_F(StageTest, aGroupSwitchesItsButtonsOff) {
   group.m_interactable = true;
   tap({500, 500});
   EXPECT_EQ(clicks, 1);
+}
+
+// Knows in which sizes it was drawn.
+class Card final : public Graphic {
+ public:
+  void draw(Painter& painter, Vector2 size) override {
+    scales.push_back(painter.placement().scaling());
+    painter.fill({0, 0, size.x, size.y}, Color{1, 0, 0, 1}, 30);
+  }
+  std::vector<float> scales;
+};
+
+class PopupDrawingTest : public CanvasTest {
+ protected:
+  PopupDrawingTest() {
+    m_popup.m_asOne = true;
+    m_card.object().add<TouchArea>();
+    frame();
+  }
+  void draw(Painter& painter, Surface& surface) {
+    frame();
+    painter.begin(surface, {0, 0, 1, 1});
+    m_stage->draw(painter);
+    painter.end();
+  }
+
+  CanvasGroup& m_popup = box(*m_canvas, {500, 500}, {600, 600}).object().add<CanvasGroup>();
+  Card& m_card = box(m_popup.object(), {300, 300}, {400, 200}).object().add<Card>();
+};
+
+TEST_F(PopupDrawingTest, isDrawnInItsOwnSizeWhileItGrows) {
+  Surface surface(1080, 1920);
+  Painter painter;
+  const auto isRed = [&](int x, int y) { return surface.row(1920 - y)[x] == 0xFFFF0000; };
+  for (const float scale : {0.5f, 0.6f, 0.8f}) {
+    m_popup.object().place.scale = {scale, scale, 1};
+    draw(painter, surface);
+    EXPECT_TRUE(isRed(500 + int(190 * scale), 500)) << scale;
+    EXPECT_FALSE(isRed(500 + int(210 * scale), 500)) << scale;
+  }
+  m_popup.object().place.scale = {1, 1, 1};
+  draw(painter, surface);
+  for (const float scale : m_card.scales) EXPECT_EQ(scale, 1);
+  // There it looks as if it had always been so.
+  Surface other(1080, 1920);
+  Painter fresh;
+  draw(fresh, other);
+  EXPECT_TRUE(std::equal(surface.row(0), surface.row(1920), other.row(0)));
+
+  // What is small for good is drawn so.
+  m_popup.object().place.scale = {0.5f, 0.5f, 1};
+  for (int i = 0; i < 5; ++i) draw(painter, surface);
+  EXPECT_EQ(m_card.scales.back(), 0.5f);
+}
+
+TEST_F(PopupDrawingTest, isMadeReadyOutOfSight) {
+  const bool wasUnlimited = std::exchange(FrameBudget::isUnlimited, true);
+  EXPECT_TRUE(m_stage->prepare(m_popup.object())) << "where nobody watches, nothing has to wait";
+  FrameBudget::isUnlimited = false;
+  m_popup.m_alpha = 0;
+  Surface surface(1080, 1920);
+  Painter painter;
+  int frames = 0;
+  for (; !m_stage->prepare(m_popup.object()) && frames < 10; ++frames) draw(painter, surface);
+  EXPECT_GT(frames, 0);
+  EXPECT_LT(frames, 10);
+  EXPECT_FALSE(m_card.scales.empty());
+  EXPECT_EQ(surface.row(1920 - 500)[500], 0xFF0000FF);
+  // Nor does it wait for ever when nothing is drawn.
+  SceneObject& other = box(*m_canvas, {500, 500}, {600, 600}).object();
+  for (frames = 0; !m_stage->prepare(other) && frames < 100; ++frames) frame();
+  EXPECT_LT(frames, 100);
+  FrameBudget::isUnlimited = wasUnlimited;
 }
 
 }  // namespace
