@@ -84,7 +84,11 @@ ScreenBannerItem* ScreenBannerController::show(const TemplateOf<ScreenBannerItem
   Injection::Need<HapticsController>().TriggerHaptic(HapticFeature::BannerError);
   ScreenBannerItem* banner = kind ? take(kind, target) : nullptr;
   if (!banner) return nullptr;
-  m_currentBanners.push_back({banner, kind.get(), &target});
+  BaseLayerElement* screen = this;
+  for (const SceneObject* at = &target; at; at = at->parent()) {
+    if (auto* element = at->find<BaseLayerElement>()) screen = element;
+  }
+  m_currentBanners.push_back({banner, kind.get(), &target, screen});
   const Rect area = UILayerUtil::CalculateScreenRect(target);
   play(*banner, {area.x + area.width / 2, area.y + area.height / 2}, message);
   return banner;
@@ -97,9 +101,20 @@ ScreenBannerItem* ScreenBannerController::ShowBannerScreenPosition(const Templat
   ScreenBannerItem* banner =
       kind ? Injection::Need<GenericManagedPool>().Get(kind, object(), false) : nullptr;
   if (!banner) return nullptr;
-  m_currentBanners.push_back({banner, kind.get(), {}});
+  m_currentBanners.push_back({banner, kind.get(), {}, this});
   play(*banner, {x, y}, message);
   return banner;
+}
+
+void ScreenBannerController::update() {
+  std::erase_if(m_currentBanners, [this](const Shown& shown) {
+    const bool isLeft =
+        !shown.screen || shown.screen->isToClose() || shown.screen->state() >= UiShowHideState::Hiding;
+    if (!isLeft || !shown.banner) return isLeft;
+    shown.banner->onComplete.remove(*this);
+    shown.banner->ReturnToPool();
+    return true;
+  });
 }
 
 void ScreenBannerController::play(ScreenBannerItem& banner, Vector2 screenPoint, const std::string& message) {

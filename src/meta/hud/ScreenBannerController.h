@@ -30,7 +30,7 @@ class ScreenBannerItem final : public PooledInstance {
 };
 
 // Says beside the thing that was touched why it can't be done. At most two banners of a kind stand on one
-// thing, and none of another kind with them.
+// thing, and none of another kind with them; they go with the popup or the board that it belongs to.
 class ScreenBannerController final : public BaseLayerElement {
  public:
   static const ComponentType Type;
@@ -63,11 +63,14 @@ class ScreenBannerController final : public BaseLayerElement {
                                              float y,
                                              const std::string& message = {});
 
+  void update() override;
+
  private:
   struct Shown {
     Weak<ScreenBannerItem> banner;
     const Object* kind;
     Weak<SceneObject> target;
+    Weak<BaseLayerElement> screen;
   };
 
   // With words of the caller's, when there are any.

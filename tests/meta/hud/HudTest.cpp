@@ -121,6 +121,14 @@ TEST_F(HudTest, BannersMakeRoomForEachOther) {
   EXPECT_EQ(shown(), 2u);
   frames(200);
   EXPECT_EQ(shown(), 0u);
+
+  tap(*hud().object().child("settings"));
+  banners.ShowBoardFull(popup<MetaSettingsPopup>()->object());
+  frames(2);
+  EXPECT_EQ(shown(), 1u);
+  popup<MetaSettingsPopup>()->Close();
+  frames(2);
+  EXPECT_EQ(shown(), 0u);
 }
 
 TEST_F(HudTest, SettingsHoldAtOnce) {
