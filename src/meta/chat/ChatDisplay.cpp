@@ -47,7 +47,8 @@ void ChatDisplay::DoCompleteHide() {
   PopupBase::DoCompleteHide();
 }
 
-// What no longer fits below the view's upper end fades away whole: none stays there half faded.
+// What doesn't fit into the view fades away whole: none is cut at its ends, or stays there half faded. Who
+// speaks next comes up from below it.
 void ChatDisplay::lateUpdate() {
   if (!m_scrollView || !m_nodeContainer) return;
   // Hats stand out of their lines.
@@ -56,11 +57,13 @@ void ChatDisplay::lateUpdate() {
   const auto ends = view.worldCorners();
   const float end = ends[2].y - hat * (ends[2].y - ends[0].y) / std::max(view.size().y, 1.f);
   const float step = 8 * float(world().time.unscaledDelta);
+  const SceneObject* const coming =
+      m_newest && m_newNode && m_newNode->running() ? &m_newest->object() : nullptr;
   for (const Ref<SceneObject>& line : m_nodeContainer->children()) {
     auto* const group = line->find<CanvasGroup>();
     if (!group) continue;
     const auto corners = needRect(*line).worldCorners();
-    const bool fits = corners[2].y <= end + 1;
+    const bool fits = corners[2].y <= end + 1 && (corners[0].y >= ends[0].y - 1 || line.get() == coming);
     group->m_alpha = std::clamp(group->m_alpha + (fits ? step : -step), 0.f, 1.f);
   }
 }
@@ -103,6 +106,7 @@ void ChatDisplay::AddNode(ChatNodeInstance& node) {
     scrollToBottom();
   });
   m_newNode->unscaled();
+  if (auto* const group = node.object().find<CanvasGroup>()) group->m_alpha = 0;
   node.object().place.scale = {0.4f, 0.4f, 1};
   tweenScale(node.object(), {1, 1, 1}, seconds)->ease(Ease::OutBack).unscaled();
   if (auto* sounds = Injection::Get<SoundPlayer>()) sounds->PlayBubbleAppear();
