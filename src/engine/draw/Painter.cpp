@@ -441,8 +441,9 @@ void Painter::shadow(Rect where, float radius, float blur, Color color) {
   }
   // A turned shadow falls like an upright one: it is too soft to tell.
   const Vector2 center = d.placement.apply({where.x + where.width / 2, where.y + where.height / 2});
-  const int width = std::max(int(std::lround(where.width * scale)), 1);
-  const int height = std::max(int(std::lround(where.height * scale)), 1);
+  const Affine& m = d.placement;
+  const int width = std::max(int(std::lround(where.width * std::hypot(m.a, m.b))), 1);
+  const int height = std::max(int(std::lround(where.height * std::hypot(m.c, m.d))), 1);
   const int reach = std::max(int(std::lround(blur * scale)), 0);
   const int round = std::min(int(std::lround(radius * scale)), std::min(width, height) / 2);
   const int whole = 2 * (round + reach) + 1;
