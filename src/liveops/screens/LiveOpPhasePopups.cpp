@@ -29,10 +29,13 @@
 
 namespace mirrowen {
 
-SCREEN_TYPE(AbstractLiveOpPhasePopup, DefaultSoundsPopupBase, (m_title, m_characterText, m_timer))
+SCREEN_TYPE(AbstractLiveOpPhasePopup,
+            DefaultSoundsPopupBase,
+            (m_title, m_characterText, m_timer),
+            (OnStartSellingButton))
 SCREEN_TYPE(LiveOpForeshadowingPopup, AbstractLiveOpPhasePopup, ())
 SCREEN_TYPE(LiveOpsStartPopup, LiveOpForeshadowingPopup, (m_openRunningPhasePopup))
-SCREEN_TYPE(LiveOpsRunningPopup, AbstractLiveOpPhasePopup, (), (OnStartSellingButton))
+SCREEN_TYPE(LiveOpsRunningPopup, AbstractLiveOpPhasePopup, ())
 SCREEN_TYPE(LiveOpRewardsPopup, AbstractLiveOpPhasePopup, (m_rewards), (OnReward))
 SCREEN_TYPE(LiveOpMissedRewardsPopup, LiveOpRewardsPopup, ())
 SCREEN_TYPE(LiveOpsCompletedPopup, AbstractLiveOpPhasePopup, ())
@@ -51,6 +54,14 @@ void AbstractLiveOpPhasePopup::Initialise(AbstractLiveOpPhase& phase) {
 
 const SkinObjectDefinition* AbstractLiveOpPhasePopup::skin() const {
   return m_phase ? m_phase->liveOpEvent().eventDefinition().GetSkin() : nullptr;
+}
+
+void AbstractLiveOpPhasePopup::OnStartSellingButton() {
+  const IBoardOwner* board = m_phase ? m_phase->liveOpEvent().board() : nullptr;
+  const bool isPlayed = m_phase && m_phase->phaseId() == LiveOpPhaseId::Running;
+  const BoardId id = board ? board->boardId() : BoardId(BoardId::Default);
+  Close();
+  if (isPlayed) tellMeta(GameEvents::RequestPlayCore(id));
 }
 
 void AbstractLiveOpPhasePopup::DoCompleteShow() {
@@ -138,13 +149,6 @@ void LiveOpsRunningPopup::SetHasJustCompletedGoal() {
   if (!line.empty()) say(line);
   auto* host = object().findBelow<LiveOpPopupCharacterController>(Inactive::Include);
   if (host) host->SetAnimation(LiveOpPopupCharacterAnimation::MilestoneReached);
-}
-
-void LiveOpsRunningPopup::OnStartSellingButton() {
-  const IBoardOwner* board = m_phase ? m_phase->liveOpEvent().board() : nullptr;
-  const BoardId id = board ? board->boardId() : BoardId(BoardId::Default);
-  Close();
-  tellMeta(GameEvents::RequestPlayCore(id));
 }
 
 void LiveOpRewardsPopup::SetRewards(const Rewards& rewards, Ref<MergerRewardUISequenceQueue> flight) {

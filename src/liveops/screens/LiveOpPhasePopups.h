@@ -27,6 +27,8 @@ class AbstractLiveOpPhasePopup : public DefaultSoundsPopupBase, public ISkinPref
   // Before it is shown.
   void Initialise(AbstractLiveOpPhase& phase);
   const SkinObjectDefinition* skin() const override;
+  // To where the event is played, as long as it is on.
+  void OnStartSellingButton();
 
   Weak<Label> m_title, m_characterText;
   Weak<LiveOpsTimer> m_timer;
@@ -73,13 +75,12 @@ class LiveOpsStartPopup final : public LiveOpForeshadowingPopup {
   void DoCompleteClose() override;
 };
 
-// The event is on: whoever hosts it says how it goes, and the player goes to where it is played.
+// The event is on: whoever hosts it says how it goes.
 class LiveOpsRunningPopup : public AbstractLiveOpPhasePopup {
  public:
   static const ComponentType Type;
 
   virtual void SetHasJustCompletedGoal();
-  void OnStartSellingButton();
 
  protected:
   void OnInitialise() override;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "board/BoardEvents.h"
 #include "board/managers/IBoardOwner.h"
 #include "content/CMSService.h"
 #include "content/data/gameplay/BoardDefinitions.h"
@@ -23,7 +22,6 @@
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/ScrollView.h"
 #include "foundation/Injection.h"
-#include "foundation/MetaBus.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/LiveOpExtensionMethods.h"
 #include "liveops/features/SeasonPassLiveOpFeature.h"
@@ -64,8 +62,7 @@ SCREEN_TYPE(LiveOpsRunningPopup_ItemShop,
              m_progressText,
              m_prize,
              m_milestone,
-             m_rowSize),
-            (OnStartSellingButton))
+             m_rowSize))
 
 // ---- The pass
 
@@ -318,14 +315,6 @@ void LiveOpsRunningPopup_ItemShop::lateUpdate() {
              0.4f,
              [view = m_scrollRect](Vector2 position) { view->setNormalizedPosition(position); })
       ->ease(Ease::InOutSine);
-}
-
-void LiveOpsRunningPopup_ItemShop::OnStartSellingButton() {
-  const IBoardOwner* board = m_phase ? m_phase->liveOpEvent().board() : nullptr;
-  const bool isPlayed = m_phase && m_phase->phaseId() == LiveOpPhaseId::Running;
-  const BoardId id = board ? board->boardId() : BoardId(BoardId::Default);
-  Close();
-  if (isPlayed) tellMeta(GameEvents::RequestPlayCore(id));
 }
 
 }  // namespace mirrowen

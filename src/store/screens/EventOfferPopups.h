@@ -100,8 +100,6 @@ class LiveOpsRunningPopup_ItemShop final : public AbstractLiveOpPhasePopup {
   TemplateOf<RewardImageDisplay> m_milestone;
   int32_t m_rowSize = 3;
 
-  void OnStartSellingButton();
-
  protected:
   void OnInitialise() override;
   void lateUpdate() override;
