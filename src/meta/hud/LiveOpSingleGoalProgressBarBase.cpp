@@ -19,6 +19,8 @@ COMPONENT_TYPE(LiveOpSingleGoalProgressBarBase,
 void LiveOpSingleGoalProgressBarBase::Refresh() {
   const auto* goals = feature<IRewardBehaviourLiveOpFeature>();
   const ILiveOpGoal* goal = goals ? goals->GetActiveGoal() : nullptr;
+  // Who has all of them sees the last one, reached.
+  if (!goal && goals && !goals->GoalProviders().empty()) goal = goals->GoalProviders().front()->ActiveGoal();
   if (!goal) return;
   if (m_barFill) m_barFill->m_value = std::clamp(goal->GetProgress(), 0.f, 1.f);
   if (m_progressText1) {
