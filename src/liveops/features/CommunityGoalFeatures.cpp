@@ -242,14 +242,15 @@ void CommunityGoalLiveOpFeature::addLastReached(AbstractLiveOpPhase& phase,
         }));
   };
   addPopup(definition().m_communityGoalMilestoneAchievedPopup.AssetWrapper());
+  addPopup(definition().m_communityGoalFunFactPopup.AssetWrapper());
+  // A letter ends with its gift.
+  AddStories(m_event, milestone, *all);
   if (const Rewards goods = goodsOf(milestone); !goods.empty()) {
     all->Add(make<ShowPopupQueueItem<GodRayRewardPopup>>(
         assetGuid(CMS::settings()->m_uiSettings->m_godRayRewardPopup),
         [goods, flight, event = Weak(m_event.LiveOpId()), index = milestone.goalIndex()](
             GodRayRewardPopup& popup) { popup.Setup(goods, flight, event.get(), index); }));
   }
-  addPopup(definition().m_communityGoalFunFactPopup.AssetWrapper());
-  AddStories(m_event, milestone, *all);
   const auto* scene =
       milestone.reward() ? milestone.reward()->GetRewardItemType<RewardItemCutscene>() : nullptr;
   if (scene && scene->m_cutscene.value()) all->Add(make<CutsceneQueueItem>(*scene->m_cutscene.value()));
