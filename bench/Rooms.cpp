@@ -557,7 +557,7 @@ void measureStart(const char* file, const char* command, std::string_view how) {
          milliseconds(CLOCK_MONOTONIC) < end;)
       app.runFrame();
   };
-  playFor(how == "away" ? 2 : 0.2);
+  playFor(3);  // until the town is drawn, and what it needs is known to the next start
   if (how != "away") return;
   SDL_Event away{};
   away.type = SDL_WINDOWEVENT;

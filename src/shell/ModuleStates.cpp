@@ -55,9 +55,13 @@ static Async<> openTown(double began) {
                 Injection::Need<World>().time.unscaledNow - began);
   Log::MessageRelease(text);
   PerformanceController::EndStartup();
-  rememberPictures();
   QuickFixResolver::EndTrial();
   co_await hideLoadingScreen();
+  // The town itself is drawn soon after the player can touch it, and needs most of them.
+  World& world = Injection::Need<World>();
+  for (const double drawn = world.time.unscaledNow + 2; world.time.unscaledNow < drawn;)
+    co_await world.nextFrame;
+  rememberPictures();
 }
 
 void ShellStateRunModule::OnEnable() {
