@@ -9,14 +9,14 @@
 
 namespace engine {
 
-COMPONENT_TYPE(ScrollFit, Component, (m_maxHeight))
+COMPONENT_TYPE(ScrollFit, Component, (m_maxHeight, m_avoidsSlivers))
 
 Lengths ScrollFit::heights(float width) {
   const auto* view = object().find<ScrollView>();
   if (!view || !view->m_content) return {};
   const float content = heightsOf(*view->m_content, width).preferred;
   if (content <= m_maxHeight) return {.preferred = content};
-  auto* column = dynamic_cast<StackLayout*>(view->m_content->parts().layout);
+  auto* column = m_avoidsSlivers ? dynamic_cast<StackLayout*>(view->m_content->parts().layout) : nullptr;
   return {.preferred = column && column->m_vertical ? column->endOfRows(width, m_maxHeight) : m_maxHeight};
 }
 

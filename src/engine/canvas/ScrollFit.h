@@ -11,6 +11,8 @@ class ScrollFit final : public Component, public LayoutSource {
   static const ComponentType Type;
 
   float m_maxHeight = 600;
+  // Little of a next row is left out. Not where its upper end already says what it is.
+  bool m_avoidsSlivers = true;
 
   Lengths widths() override { return {}; }
   Lengths heights(float width) override;

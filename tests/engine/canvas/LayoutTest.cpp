@@ -125,6 +125,9 @@ TEST_F(CanvasTest, AListShowsNoSliverOfARow) {
     fit.m_maxHeight = c.most;
     EXPECT_EQ(heightsOf(view, 400).preferred, c.height) << c.most;
   }
+  fit.m_avoidsSlivers = false;
+  fit.m_maxHeight = 240;
+  EXPECT_EQ(heightsOf(view, 400).preferred, 240);
 }
 
 TEST_F(CanvasTest, fitsAnObjectToItsGrid) {
