@@ -48,6 +48,7 @@
 #include "meta/collection/CollectionManager.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/quests/DailyQuestManager.h"
+#include "meta/tutorials/TutorialConfigurable.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "meta/tutorials/TutorialState.h"
 #include "shell/Game.h"
@@ -114,6 +115,11 @@ class LessonsTest : public testing::Test {
   static bool isOnBoard() {
     const auto* const handler = Injection::Get<IGridHandler>();
     return handler && handler->isReady();
+  }
+  // Of the first merge.
+  static bool isAt(size_t step) {
+    const TutorialState* const lesson = Injection::Need<TutorialManager>().activeTutorial();
+    return lesson && lesson->id() == "firstMerge" && lesson->step() && lesson->stepIndex() == step;
   }
   void goTo(DateTime day) {
     const DateTime then = day + TimeSpan::fromHours(8);
@@ -441,11 +447,7 @@ TEST_F(LessonsTest, AllAreLearntByDoingWhatTheyShow) {
 }
 
 TEST_F(LessonsTest, AMoveBetweenTwoStepsCountsForTheNext) {
-  const auto isAt = [](size_t step) {
-    const TutorialState* const lesson = Injection::Need<TutorialManager>().activeTutorial();
-    return lesson && lesson->id() == "firstMerge" && lesson->step() && lesson->stepIndex() == step;
-  };
-  goOn([&] { return isAt(1); }, 30);
+  goOn([] { return isAt(1); }, 30);
   ASSERT_TRUE(isAt(1));
   pupil->doAsShown();
   frames(10);
@@ -456,11 +458,23 @@ TEST_F(LessonsTest, AMoveBetweenTwoStepsCountsForTheNext) {
   EXPECT_TRUE(isLearnt("firstMerge"));
 }
 
+TEST_F(LessonsTest, NothingIsSaidOfStepsThatWereDoneBeforeTheGameWasClosed) {
+  goOn([] { return isAt(1); }, 30);
+  ASSERT_TRUE(isAt(1));
+  pupil->doAsShown();
+  frames(200);
+  kill();
+  tellMeta(GameEvents::RequestPlayCore(BoardId::Default));
+  int wordy = 0;
+  for (int i = 0; i < 1000 && !isAt(2); ++i) {
+    wordy += app->world().root().findBelow<TutorialConfigurable>() != nullptr;
+    frames(1);
+  }
+  EXPECT_TRUE(isAt(2));
+  EXPECT_LE(wordy, 1);  // its own, in the last frame
+}
+
 TEST_F(LessonsTest, TapsAllOverTheTownDontCostTheFirstMergeItsLesson) {
-  const auto isAt = [](size_t step) {
-    const TutorialState* const lesson = Injection::Need<TutorialManager>().activeTutorial();
-    return lesson && lesson->id() == "firstMerge" && lesson->step() && lesson->stepIndex() == step;
-  };
   for (int i = 0; i < 300 && !isAt(0); ++i) frames(1);
   ASSERT_TRUE(isAt(0));
   for (int taps = 0; taps < 5; ++taps) Finger(*app).tap({200, 500});
@@ -470,10 +484,7 @@ TEST_F(LessonsTest, TapsAllOverTheTownDontCostTheFirstMergeItsLesson) {
 }
 
 TEST_F(LessonsTest, WhoTouchesOtherThingsMayLeaveTheFirstMergeAndIsTaughtItLater) {
-  const auto isTaught = [] {
-    const TutorialState* const lesson = Injection::Need<TutorialManager>().activeTutorial();
-    return lesson && lesson->id() == "firstMerge" && lesson->step() && lesson->stepIndex() == 1;
-  };
+  const auto isTaught = [] { return isAt(1); };
   goOn(isTaught, 30);
   ASSERT_TRUE(isTaught());
   const auto leave = [this] {

@@ -137,7 +137,11 @@ void TutorialState::startStep() {
     m_commands.clear();
     m_conditions.clear();
     for (const Ref<TutorialObject>& object : step.m_objects) {
-      if (dynamic_cast<const TutorialObjectTemplate*>(object.get())) m_objects.erase(object->m_key);
+      if (!dynamic_cast<const TutorialObjectTemplate*>(object.get())) continue;
+      // Closed, it would come all the way in before it goes.
+      const ITutorialObjectHandler* words = FindTutorialObject(object->m_key);
+      if (SceneObject* shown = words ? words->GetSceneObject() : nullptr) shown->destroy();
+      m_objects.erase(object->m_key);
     }
     return endStep();
   }
