@@ -45,7 +45,7 @@ void addView(SystemGroup& systems, Contexts& contexts) {
   systems.Add(SpriteChooserAnimationSystem(contexts));
   systems.Add(ItemStateAnimationSystem(contexts));
   systems.Add(InventoryButtonAnimationSystem(contexts));
-  systems.Add(ViewEnablingSystem(contexts));
+  systems.Add<ViewEnablingSystem>(contexts);
   systems.Add(ViewSequencePlaySystem(contexts));
   systems.Add(ViewSequenceCompleteCheckSystem(contexts));
   systems.Add(ViewSequenceUnlockingSystem(contexts));

@@ -1,5 +1,9 @@
 #include "board/view/ViewLifecycleSystems.h"
 
+#include <algorithm>
+#include <map>
+#include <utility>
+
 #include "board/entities/Contexts.h"
 #include "board/entities/EntityContextDisposeScope.h"
 #include "board/entities/GameComponents.h"
@@ -8,6 +12,10 @@
 #include "board/grid/GridLayoutController.h"
 #include "board/view/AbstractEntitySceneObject.h"
 #include "board/view/Farewell.h"
+#include "content/CMSService.h"
+#include "content/data/gameplay/BoardScenery.h"
+#include "content/data/gameplay/GameplayDatabase.h"
+#include "content/data/gameplay/GameplaySettings.h"
 #include "content/data/gameplay/ItemBasicComponents.h"
 #include "content/data/gameplay/TriggerAndActivationComponents.h"
 #include "content/data/gameplay/ViewEntityDefinitions.h"
@@ -106,10 +114,60 @@ Ref<System> ViewCreationSystem(Contexts& contexts) {
   return system;
 }
 
-Ref<System> ViewEnablingSystem(Contexts& contexts) {
-  return rule(contexts.view(), freeViews(), [](ViewEntity& seen) {
-    if (auto* shown = EntityViewUtility::GetSceneObject(&seen)) shown->object().setActive(true);
+// What stands there unseen needs no picture, and the screen no time for it.
+static bool hidesAllBelow(const GameEntity& item) {
+  const Ref<GenericGameplaySettings>& settings = CMS::gameplay()->m_gameplaySettings;
+  const BlockerLists* lists = settings ? settings->m_blockerLists.get() : nullptr;
+  return lists && std::ranges::any_of(lists->m_fullDirtEntities, [&](const auto& crate) {
+           return crate.value() && crate.value() == item.definition();
+         });
+}
+
+static int32_t layerOf(const GameEntity& item) {
+  const auto* depth = item.find<DepthComponent>();
+  const EntityLayer* layer =
+      depth ? depth->layer() : CMS::gameplay()->m_gameplaySettings->m_defaultLayer.value();
+  return layer ? layer->m_order : 0;
+}
+
+ViewEnablingSystem::ViewEnablingSystem(Contexts& contexts)
+    : m_blockers(contexts.game().GetGroup(
+          GameMatcher().AllOf<BlockerComponent, GridPositionComponent>().NoneOf<DeadComponent>())) {
+  m_collector.watch(contexts.view().GetGroup(freeViews()));
+  m_blockers.onEntityRemoved.add(*this, [this](GameEntity&, const ComponentChange&) {
+    if (!m_covered.empty()) ScheduleEmptyExecution();
   });
+}
+
+bool ViewEnablingSystem::Filter(ViewEntity& seen) { return freeViews().matches(seen); }
+
+void ViewEnablingSystem::Execute(const std::vector<ViewEntity*>& views) {
+  std::map<std::pair<int32_t, int32_t>, const GameEntity*> covers;
+  for (const GameEntity* item : m_blockers.GetEntities()) {
+    const ViewEntity* const seen = EntityViewUtility::GetView(*item);
+    const Vector2Int cell = item->get<GridPositionComponent>().position;
+    if (seen && freeViews().matches(*seen) && hidesAllBelow(*item)) covers[{cell.x, cell.y}] = item;
+  }
+  // Sand looks out at the edges.
+  const auto isCovered = [&covers](const ViewEntity& seen) {
+    const auto* owner = seen.find<OwnerComponent>();
+    const GameEntity* const item = owner ? owner->entity.get() : nullptr;
+    const auto* place =
+        item && !item->has<BlockerComponent>() ? item->find<GridPositionComponent>() : nullptr;
+    const auto cover = place ? covers.find({place->position.x, place->position.y}) : covers.end();
+    return cover != covers.end() && layerOf(*item) < layerOf(*cover->second);
+  };
+  std::vector<Weak<ViewEntity>> waiting = std::exchange(m_covered, {});
+  waiting.insert(waiting.end(), views.begin(), views.end());
+  for (const Weak<ViewEntity>& seen : waiting) {
+    // One that is held meanwhile comes again as soon as it is free.
+    if (!seen || !freeViews().matches(*seen)) continue;
+    if (isCovered(*seen)) {
+      m_covered.push_back(seen);
+    } else if (auto* shown = EntityViewUtility::GetSceneObject(seen.get())) {
+      shown->object().setActive(true);
+    }
+  }
 }
 
 Ref<System> ViewDeathBindingSystem(Contexts& contexts) {

@@ -25,8 +25,19 @@ class ViewEntityCreationSystem final : public ReactiveSystem<GameEntity> {
 
 Ref<System> ViewCreationSystem(Contexts& contexts);
 
-// Objects come hidden from the pool, and appear as soon as nothing holds their view.
-Ref<System> ViewEnablingSystem(Contexts& contexts);
+// Objects come hidden from the pool, and appear as soon as nothing holds their view. Those that stand under a
+// crate wait until it is gone.
+class ViewEnablingSystem final : public ReactiveSystem<ViewEntity> {
+ public:
+  explicit ViewEnablingSystem(Contexts& contexts);
+
+ private:
+  bool Filter(ViewEntity& seen) override;
+  void Execute(const std::vector<ViewEntity*>& views) override;
+
+  const Group<GameEntity>& m_blockers;
+  std::vector<Weak<ViewEntity>> m_covered;
+};
 
 // The view of a dead item dies with it; what an order takes is seen until that is over.
 Ref<System> ViewDeathBindingSystem(Contexts& contexts);

@@ -109,6 +109,27 @@ TEST_F(BoardViewTest, HiddenItemsShrinkAwayAndComeBack) {
   EXPECT_EQ(seen.place.scale.x, 1);
 }
 
+TEST_F(BoardViewTest, WhatStandsUnderACrateIsSeenOnceThatBreaks) {
+  constexpr Vector2Int corner{0, 0};
+  const auto items = handler()->grid()->GetNode(corner)->GetEntitiesDepthSorted();
+  ASSERT_GE(items.size(), 2u);
+  const auto isSeen = [](GameEntity* item) {
+    const auto* shown = item ? EntityViewUtility::GetSceneObject(*item) : nullptr;
+    return shown && shown->object().activeInHierarchy();
+  };
+  const Weak<GameEntity> crate(items.front()), hidden(items.back());
+  EXPECT_TRUE(isSeen(crate.get()));
+  EXPECT_FALSE(isSeen(hidden.get()));
+  crate->get<HealthComponent>().setCurrentHealth(0);
+  crate->announce<HealthComponent>();
+  for (int i = 0; i < 60; ++i) {
+    frame();
+    EXPECT_TRUE(isSeen(crate.get()) || isSeen(hidden.get())) << "neither in frame " << i;
+  }
+  EXPECT_FALSE(crate);
+  EXPECT_TRUE(isSeen(hidden.get()));
+}
+
 TEST_F(BoardViewTest, WhatIsSeenBreakingIsGoneOnlyThen) {
   GameEntity& rock = contexts().game().CreateEntity(CMS::gameplay()->m_gameEntities->GetById("rock"));
   rock.set<GridPositionComponent>(seedling);
