@@ -504,6 +504,24 @@ TEST_F(LessonsTest, WhoTouchesOtherThingsMayLeaveTheFirstMergeAndIsTaughtItLater
   EXPECT_TRUE(isTaught());
 }
 
+TEST_F(LessonsTest, WhoIsntServingYetIsShownTheBucketAllTheSame) {
+  const auto isAtBucket = [] {
+    const TutorialState* const lesson = Injection::Need<TutorialManager>().activeTutorial();
+    return lesson && lesson->id() == "firstOrder" && lesson->step() && lesson->stepIndex() == 1;
+  };
+  goOn([] { return Pupil::lesson() == "firstOrder"; }, 60);
+  frames(60);
+  for (int taps = 0; taps < 3; ++taps) Finger(*app).tap({270, 160});
+  frames(60);
+  EXPECT_TRUE(isAtBucket());
+  EXPECT_EQ(Injection::Need<TutorialManager>().ShouldIntercept({}), InputInterceptResult::Allow);
+  for (int taps = 0; taps < 4 && isAtBucket(); ++taps) {
+    pupil->doAsShown();
+    frames(40);
+  }
+  EXPECT_TRUE(isLearnt("firstOrder"));
+}
+
 TEST_F(LessonsTest, TheFirstRefillWaitsForWhoIsBusyElsewhere) {
   const auto isTaught = [] { return Pupil::lesson() == "outOfEnergy"; };
   come("outOfEnergy", [this] {

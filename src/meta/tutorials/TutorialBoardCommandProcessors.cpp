@@ -50,6 +50,8 @@ class RestrictBoard final : public TutorialInputCommand,
     if (m_tutorial.hasLetGo() && m_restriction->confinesInput()) release();
   }
 
+  bool canLetGo() const override { return true; }
+
   // Whoever touches something else sees what to touch.
   InputInterceptResult ShouldIntercept(Vector2 point) override {
     return isOpen(point) ? InputInterceptResult::Ignore : InputInterceptResult::Block;

@@ -19,6 +19,8 @@ class TutorialCommandProcessor : public Object {
   virtual void ShowAgain() {}
   // It says itself what can be touched; otherwise nothing can.
   virtual bool restrictsInput() const { return false; }
+  // The player may do as he likes, and is still shown what the step is about.
+  virtual bool canLetGo() const { return false; }
 };
 
 // What a step waits for.

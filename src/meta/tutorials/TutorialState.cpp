@@ -132,6 +132,7 @@ void TutorialState::startStep() {
   }
   m_conditionIndex = 0;
   m_stepTime = 0;
+  if (m_hasLostListener && canLetGo()) m_touchesBeside = patience;
   // Whoever comes back to a lesson has done some of it already: he sees and hears nothing of that.
   if (isStepOver(0)) {
     m_commands.clear();
@@ -216,7 +217,7 @@ bool TutorialState::isStepOver(float seconds) {
   switch (logic) {
     case TutorialLogicType::Or:
       return m_conditions.empty() || std::ranges::any_of(m_conditions, holds) ||
-             (m_hasLostListener &&
+             (m_hasLostListener && !canLetGo() &&
               std::ranges::any_of(m_conditions, &TutorialConditionProcessor::isPatience));
     case TutorialLogicType::Sequence:
       if (m_conditionIndex < m_conditions.size() && holds(m_conditions[m_conditionIndex])) ++m_conditionIndex;
@@ -224,6 +225,10 @@ bool TutorialState::isStepOver(float seconds) {
     default:
       return std::ranges::all_of(m_conditions, holds);
   }
+}
+
+bool TutorialState::canLetGo() const {
+  return std::ranges::any_of(m_commands, &TutorialCommandProcessor::canLetGo);
 }
 
 bool TutorialState::TakesInput() const {

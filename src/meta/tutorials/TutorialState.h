@@ -51,8 +51,9 @@ class TutorialState final : public Object {
   // He touches something else on the board: he is shown again what to do, and does as he likes from the third
   // time on, while it is still shown.
   void TouchBeside();
-  bool hasLetGo() const { return m_touchesBeside >= 3; }
-  // The player wants something else: from a step on that would wait for him only so long, all such are over.
+  bool hasLetGo() const { return m_touchesBeside >= patience; }
+  // The player wants something else: from a step on that would wait for him only so long, all such are over,
+  // but for those that needn't hold him.
   void LoseListener();
 
   // Null for an empty key, and for one that nobody knows.
@@ -72,6 +73,7 @@ class TutorialState final : public Object {
 
  private:
   enum class State { Loading, Active, Pause, Done };
+  static constexpr int32_t patience = 3;
 
   void load();
   void endStep();
@@ -80,6 +82,7 @@ class TutorialState final : public Object {
   void reportMissing(const TutorialStep& step) const;
   void keepWordsAside(const TutorialStep& step) const;
   bool isStepOver(float seconds);
+  bool canLetGo() const;
   void lockInput();
   BaseLayerElement& display(bool settingsLayer);
 
