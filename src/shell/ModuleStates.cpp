@@ -13,6 +13,7 @@
 #include "shell/CrashLogController.h"
 #include "shell/GameplayModule.h"
 #include "shell/ShellEvents.h"
+#include "shell/StartScreens.h"
 #include "ui/framework/LoadingScreenMonitor.h"
 
 namespace mirrowen {
@@ -56,6 +57,7 @@ static Async<> openTown(double began) {
   Log::MessageRelease(text);
   PerformanceController::EndStartup();
   QuickFixResolver::EndTrial();
+  (void)rememberOpening();
   co_await hideLoadingScreen();
   // The town itself is drawn soon after the player can touch it, and needs most of them.
   World& world = Injection::Need<World>();

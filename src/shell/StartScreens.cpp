@@ -28,12 +28,22 @@ SCREEN_TYPE(StartLoadingScreen, LoadingScreen, (m_bar, m_town, m_title, m_speed)
 SCREEN_TYPE(StartErrorPopup, BootstrapPopupBase, (m_reason), (OnTryAgain))
 SCREEN_TYPE(WelcomePopup, PopupBase, ())
 
-static std::filesystem::path townFile() { return Injection::Need<Device>().dataFolder / "town.png"; }
-static std::filesystem::path lookFile() { return Injection::Need<Device>().dataFolder / "town.txt"; }
+// As it was left, and as it opened.
+static constexpr const char *leftTown = "town", *openedTown = "opening";
+
+static std::filesystem::path fileOf(const std::string& picture, const char* ending) {
+  return Injection::Need<Device>().dataFolder / (picture + ending);
+}
+
 // Another version may draw the same things in another way.
 static constexpr std::string_view version = MIRROWEN_VERSION " ";
 
-void RememberTown() {
+static MapPicture::Memory memoryOf(const char* picture) {
+  const std::string look = readFile(fileOf(picture, ".txt")).value_or("");
+  return {fileOf(picture, ".png").string(), look.starts_with(version) ? look.substr(version.size()) : ""};
+}
+
+static void rememberAs(const char* picture) {
   auto* town = Injection::Get<MapPicture>();
   const Surface& screen = Injection::Need<App>().picture();
   const auto seen = std::make_shared<Surface>(screen.width(), screen.height());
@@ -41,27 +51,39 @@ void RememberTown() {
   painter.begin(*seen, {});
   if (!town || !town->drawAgain(painter)) return;
   painter.end();
-  (void)Injection::Need<ServiceManager>().worker().run(
-      [seen, file = townFile(), look = std::string(version) + town->lookSeenLast(), lookFile = lookFile()] {
-        // It is seen for a moment only, and small files are read soon.
-        const std::filesystem::path next = file.string() + ".new";
-        if (!scaled(*seen, seen->width() / 2, seen->height() / 2)->savePng(next.string())) return;
-        std::filesystem::rename(next, file);
-        replaceFile(lookFile, look);
-      });
+  (void)Injection::Need<ServiceManager>().worker().run([seen,
+                                                        file = fileOf(picture, ".png"),
+                                                        look = std::string(version) + town->lookSeenLast(),
+                                                        lookFile = fileOf(picture, ".txt")] {
+    // It is seen for a moment only, and small files are read soon.
+    const std::filesystem::path next = file.string() + ".new";
+    if (!scaled(*seen, seen->width() / 2, seen->height() / 2)->savePng(next.string())) return;
+    std::filesystem::rename(next, file);
+    replaceFile(lookFile, look);
+  });
+}
+
+void RememberTown() { rememberAs(leftTown); }
+
+Async<> rememberOpening() {
+  World& world = Injection::Need<World>();
+  const Weak<MapPicture> town = Injection::Get<MapPicture>();
+  const std::string look = town ? town->lookSeenLast() : "";
+  const auto isSeen = [&] { return town && town->lookSeenLast() == look; };
+  while (isSeen() && !town->isWhole()) co_await world.nextFrame;
+  if (isSeen() && memoryOf(leftTown).look != look && memoryOf(openedTown).look != look)
+    rememberAs(openedTown);
 }
 
 void StartLoadingScreen::onCreated() {
-  m_town->m_picture = Picture::load(townFile().string());
+  m_memories = {memoryOf(leftTown), memoryOf(openedTown)};
+  m_town->m_picture = Picture::load(m_memories[0].file);
   m_title->setActive(!m_town->m_picture);
-  const std::string look = readFile(lookFile()).value_or("");
-  if (look.starts_with(version)) m_look = look.substr(version.size());
 }
 
 void StartLoadingScreen::update() {
-  auto* town = Injection::Get<MapPicture>();
-  if (town && m_town->m_picture && !m_look.empty())
-    town->remember(m_town->m_picture, std::exchange(m_look, {}));
+  if (auto* town = Injection::Get<MapPicture>(); town && !m_memories.empty())
+    town->remember(std::exchange(m_memories, {}));
   m_bar->m_value = std::min(m_progress, m_bar->m_value + m_speed * float(world().time.unscaledDelta));
 }
 

@@ -1,6 +1,8 @@
 #pragma once
 
+#include "engine/Async.h"
 #include "foundation/ModuleTask.h"
+#include "meta/map/MapPicture.h"
 #include "ui/framework/MoravelLoadingScreenController.h"
 #include "ui/popups/BootstrapPopupBase.h"
 
@@ -28,12 +30,14 @@ class StartLoadingScreen final : public LoadingScreen {
 
  private:
   float m_progress = 0;
-  // Of the town in the picture.
-  std::string m_look;
+  std::vector<MapPicture::Memory> m_memories;
 };
 
-// Takes the picture for the next start.
+// Takes a picture for the next start.
 void RememberTown();
+// Another one, of what is seen first, where the camera goes on from there by itself. Waits until the town is
+// drawn.
+Async<> rememberOpening();
 
 // Says that the game could not be loaded, and lets the player have it tried again.
 class StartErrorPopup final : public BootstrapPopupBase {

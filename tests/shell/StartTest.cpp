@@ -103,8 +103,9 @@ TEST_F(StartTest, TheTownIsSeenAsItWasLeftUntilItIsDrawn) {
   Surface red(135, 240);
   for (int y = 0; y < red.height(); ++y) std::fill_n(red.row(y), red.width(), 0xFFFF0000);
   const std::filesystem::path folder = saves.parent_path();
-  const auto isRedAtFirst = [&] {
-    EXPECT_TRUE(red.savePng(folder / "town.png"));
+  const auto isRedAtFirst = [&](const std::string& picture, const std::string& look) {
+    EXPECT_TRUE(red.savePng(folder / (picture + ".png")));
+    replaceFile(folder / (picture + ".txt"), look);
     App again{"Mirrowen", {.window = false, .size = {270, 480}, .touches = {}}};
     const Game next(again, Game::Options{.page = {}, .settings = settings});
     const auto isRed = [&again] {
@@ -123,9 +124,12 @@ TEST_F(StartTest, TheTownIsSeenAsItWasLeftUntilItIsDrawn) {
     return isFirst;
   };
   const std::string look = readFile(folder / "town.txt").value();
-  EXPECT_TRUE(isRedAtFirst());
+  EXPECT_TRUE(isRedAtFirst("town", look));
+  std::filesystem::remove(folder / "opening.txt");
+  EXPECT_FALSE(isRedAtFirst("town", look + "anotherHouse "));
+  // The camera has gone on from there since.
   replaceFile(folder / "town.txt", look + "anotherHouse ");
-  EXPECT_FALSE(isRedAtFirst());
+  EXPECT_TRUE(isRedAtFirst("opening", look));
 }
 
 TEST_F(StartTest, WhatBreaksOffHalfBuiltIsBuiltAnewWhenThePlayerSaysSo) {

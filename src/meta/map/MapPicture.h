@@ -85,9 +85,15 @@ class MapPicture final : public Graphic {
   bool drawAgain(Painter& painter);
   // Tells apart what was seen then: where the camera stood, and what is built.
   std::string lookSeenLast() const { return lookFrom(m_lastMap); }
-  // A picture from when it had that look. While it still has it, this is shown until the town itself is
-  // drawn, for which it can take its time.
-  void remember(const Ref<const Picture>& picture, const std::string& look) { m_memory = {picture, look}; }
+  // A file with a picture from when it had that look.
+  struct Memory {
+    std::string file, look;
+  };
+  // While it has one of those looks, that is shown until the town itself is drawn, for which it can take its
+  // time.
+  void remember(std::vector<Memory> memories) { m_memories = std::move(memories); }
+  // All that is seen is drawn, as sharp as it will be.
+  bool isWhole() const { return m_isComplete && m_plane->scale == m_lastMap.a; }
 
  protected:
   void onCreated() override;
@@ -113,11 +119,6 @@ class MapPicture final : public Graphic {
     Painter painter;
     float scale = 0;
     Rect drawn;
-  };
-
-  struct Memory {
-    Ref<const Picture> picture;
-    std::string look;
   };
 
   static bool meets(const Rect& a, const Rect& b) {
@@ -159,7 +160,8 @@ class MapPicture final : public Graphic {
   // When the scale changes, the next one is drawn piece by piece while the present one is still shown.
   std::unique_ptr<Plane> m_plane = std::make_unique<Plane>(), m_next = std::make_unique<Plane>();
   int m_pieces = 0;
-  Memory m_memory;
+  std::vector<Memory> m_memories;
+  Ref<const Picture> m_memory;
   bool m_isLeftAlone = false;
   // Where the map was when a plane was drawn last.
   Affine m_lastMap;

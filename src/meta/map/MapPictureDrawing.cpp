@@ -235,9 +235,15 @@ std::string MapPicture::lookFrom(const Affine& map) const {
 }
 
 bool MapPicture::remembers(const Affine& map) {
-  if (!m_memory.picture) return false;
-  if (m_plane->scale == 0 && !isBuilding() && lookFrom(map) == m_memory.look) return true;
-  m_memory = {};
+  if (m_memories.empty()) return false;
+  const auto same = std::ranges::find(m_memories, lookFrom(map), &Memory::look);
+  if (m_plane->scale == 0 && !isBuilding() && same != m_memories.end()) {
+    if (!m_memory) m_memory = Picture::load(same->file);
+    m_memories = {*same};
+    if (m_memory) return true;
+  }
+  m_memories.clear();
+  m_memory.reset();
   hurries |= m_plane->scale == 0;  // there is nothing else to be shown
   return false;
 }
@@ -264,7 +270,8 @@ void MapPicture::drawBehindMemory(const Affine& map, const RectInt& window) {
   if (m_pieces < all || !m_isComplete) return;
   std::swap(m_plane, m_next);
   m_next->scale = 0;
-  m_memory = {};
+  m_memories.clear();
+  m_memory.reset();
 }
 
 void MapPicture::drawPlane(const Affine& map, const RectInt& window) {
@@ -335,7 +342,7 @@ void MapPicture::draw(Painter& painter, Vector2) {
     } else if (!isPlaneGood(map)) {
       drawPlane(map, painter.limits());
     }
-    if (m_memory.picture) return painter.picture(*m_memory.picture, m_view);
+    if (m_memory) return painter.picture(*m_memory, m_view);
     showPlane(painter, map);
   } else {
     drawThings(painter, m_view);
