@@ -39,6 +39,7 @@ class InboxMessageCell final : public Component {
   Weak<SceneObject> m_newTag;
 
   void Initialise(InboxMessage& message);
+  bool IsUnread() const { return m_message && !m_message->ShouldAppearAsRead(); }
   // The button.
   void Open();
 
@@ -60,6 +61,10 @@ class InboxPopup final : public DefaultSoundsPopupBase {
 
  protected:
   void DoPlace() override;
+  void DoCompleteShow() override;
+
+ private:
+  void scrollToUnread();
 };
 
 // One letter, with what it brings.

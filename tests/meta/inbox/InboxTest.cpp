@@ -1,6 +1,9 @@
+#include <algorithm>
+
 #include "engine/Links.h"
 #include "engine/TimeText.h"
 #include "engine/canvas/Label.h"
+#include "engine/canvas/ScrollView.h"
 #include "meta/MetaPreviewRunner.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/inbox/InboxManager.h"
@@ -70,6 +73,28 @@ TEST_F(InboxTest, WhatWasDoneWithALetterIsKeptWhileItCantBeRead) {
   bringLetters();
   ASSERT_TRUE(letter("soup"));
   EXPECT_TRUE(letter("soup")->IsRead());
+}
+
+// Older than all that the player has read, and far below them.
+TEST_F(InboxTest, ShowsTheLetterThatWaits) {
+  write("inboxMessage:old", "old");
+  frames(120);
+  for (const char* id : {"a", "b", "c", "d", "e", "f", "g"}) write(std::string("inboxMessage:") + id, id);
+  bringLetters();
+  for (const Ref<InboxMessage>& message : Injection::Need<InboxManager>().Messages()) {
+    if (message->Id() == "old") continue;
+    message->Read();
+    message->CallToAction();
+  }
+  InboxPopup::ShowPopup();
+  frames(120);
+  const auto cells = popup<InboxPopup>()->object().findAllBelow<InboxMessageCell>();
+  const auto old = std::ranges::find(cells, "old", [](auto* cell) { return cell->m_titleText->m_text; });
+  ASSERT_NE(old, cells.end());
+  ASSERT_GT(old - cells.begin(), 6);
+  RectTransform& seen = (*old)->object().findAbove<ScrollView>()->viewport();
+  const Vector3 at = (*old)->object().worldPosition();
+  EXPECT_TRUE(seen.rect().contains(seen.toLocal({at.x, at.y})));
 }
 
 TEST_F(InboxTest, LeadsToThePageOrThePlaceThatItNames) {
