@@ -28,6 +28,7 @@ struct Piece {
   std::vector<Pixel*> free;
   // Tiles whose memory the system has back.
   size_t returned = 0;
+  bool wasUnused = false;
 };
 
 struct Pieces {
@@ -59,14 +60,20 @@ void Aside::clear() {
   const std::lock_guard lock(mutex);
   const auto piece = std::ranges::find_if(all, [this](const Piece& piece) { return piece.has(m_pixels); });
   piece->free.push_back(std::exchange(m_pixels, nullptr));
-  if (piece->isUnused()) all.erase(piece);
+  // As much as the whole screen takes waits for the next popup that comes or goes: new memory takes time,
+  // just when all of it is drawn.
+  constexpr std::ptrdiff_t most = 4;
+  if (piece->isUnused() && (piece->returned > 0 || std::ranges::count_if(all, &Piece::isUnused) > most))
+    all.erase(piece);
 }
 
 void painting::returnFreeTiles() {
   auto& [mutex, all] = pieces();
   const std::lock_guard lock(mutex);
+  all.remove_if(
+      [](Piece& piece) { return std::exchange(piece.wasUnused, piece.isUnused()) && piece.isUnused(); });
   for (Piece& piece : all) {
-    if (piece.free.size() < Piece::tiles / 8) continue;
+    if (piece.free.size() < Piece::tiles / 8 || piece.isUnused()) continue;
     madvise(piece.pixels, Piece::bytes, MADV_NOHUGEPAGE);  // else the system may fill the gaps again
     for (Pixel* tile : piece.free) madvise(tile, tileSize * sizeof(Pixel), MADV_DONTNEED);
     piece.returned += piece.free.size();
