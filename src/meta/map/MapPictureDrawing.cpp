@@ -314,7 +314,6 @@ void MapPicture::drawPlane(const Affine& map, const RectInt& window) {
 }
 
 void MapPicture::drawOn(Plane& plane, const Rect& part, const Affine& map, const RectInt& window) {
-  plane.drawn = part;
   // With a pixel more on each side for who mixes neighbours.
   const auto first = [&plane](float place) { return int(std::floor(place * plane.scale)) - 1; };
   const auto last = [&plane](float place) { return int(std::ceil(place * plane.scale)) + 1; };
@@ -324,7 +323,9 @@ void MapPicture::drawOn(Plane& plane, const Rect& part, const Affine& map, const
                            {0, 0, 0, 1},
                            !isAlike(plane.scale, map.a));
   plane.painter.setPlacement(Affine::scale(plane.scale, plane.scale));
-  drawThings(plane.painter, part);
+  // Whole tiles, so that the next steps of the camera find some of it there.
+  plane.drawn = viewOf(plane.painter);
+  drawThings(plane.painter, plane.drawn);
   plane.painter.end();
 }
 
