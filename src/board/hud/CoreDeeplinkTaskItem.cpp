@@ -1,7 +1,5 @@
 #include "board/hud/CoreDeeplinkTaskItem.h"
 
-#include <cmath>
-
 #include "board/hud/MergerUIGoalsController.h"
 #include "economy/CurrencyManager.h"
 #include "engine/canvas/Glow.h"
@@ -33,7 +31,7 @@ static const AbstractStoryProgressionNode* nextTask() {
 
 bool CoreDeeplinkTaskItem::IsTaskReady() {
   const AbstractStoryProgressionNode* task = nextTask();
-  return task && coins() && std::nearbyint(coins()->GetValue()) >= float(task->coinCost());
+  return task && coins() && task->isAffordable();
 }
 
 void CoreDeeplinkTaskItem::ActivateListeners() {

@@ -1,7 +1,5 @@
 #include "meta/bubbles/MapProgressionBubbleController.h"
 
-#include <cmath>
-
 #include "economy/CurrencyManager.h"
 #include "engine/ComponentType.h"
 #include "engine/canvas/Label.h"
@@ -38,8 +36,8 @@ void MapProgressionBubbleController::DoShow() {
 void MapProgressionBubbleController::SetupForState() {
   const AbstractStoryProgressionNode* node = currentTask();
   if (!node || !coins()) return;
-  const int32_t owned = std::max(int32_t(std::lrint(coins()->GetValue())), 0), cost = node->coinCost();
-  setActive(m_active, !node->isBlocked() && owned >= cost);
+  const int32_t cost = node->coinCost();
+  setActive(m_active, !node->isBlocked() && node->isAffordable());
   setActive(m_price, cost > 0);
   setActive(m_talk, cost <= 0);
   if (m_starCostLabel) m_starCostLabel->m_text = node->savings();

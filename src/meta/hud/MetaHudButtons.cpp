@@ -126,7 +126,7 @@ void MetaHudStoryProgressButton::UpdateState() {
   const StoryProgressionPath* path = story();
   const AbstractStoryProgressionNode* node = path ? path->currentNode() : nullptr;
   const bool isAtEnd = !node || path->IsEndOfContent();
-  const bool canPay = !isAtEnd && coins() && coins()->GetValue() >= float(node->coinCost());
+  const bool canPay = !isAtEnd && node->isAffordable();
   const bool isNewDay = dynamic_cast<const GoalIntroProgressionNode*>(node) != nullptr;
   const bool hasBegun = node && node->HasCompletedStep(ProgressionStep::Unlocked);
   setActive(m_badge, isNewDay || (canPay && !hasBegun));

@@ -48,10 +48,17 @@ bool AbstractStoryProgressionNode::isBlocked() const {
                              [](const NodeBlockingCondition& condition) { return condition.isBlocked(); });
 }
 
-std::string AbstractStoryProgressionNode::savings() const {
+static int32_t savedCoins() {
   const CurrencyStat* coins = Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Coins);
-  const int32_t cost = coinCost(), owned = coins ? int32_t(std::lrint(coins->GetValue())) : 0;
-  return cost > 0 ? std::to_string(std::clamp(owned, 0, cost)) + "/" + std::to_string(cost) : "";
+  return coins ? std::max(int32_t(std::lrint(coins->GetValue() + std::min(coins->GetOffsetValue(), 0.f))), 0)
+               : 0;
+}
+
+bool AbstractStoryProgressionNode::isAffordable() const { return savedCoins() >= coinCost(); }
+
+std::string AbstractStoryProgressionNode::savings() const {
+  const int32_t cost = coinCost();
+  return cost > 0 ? std::to_string(std::min(savedCoins(), cost)) + "/" + std::to_string(cost) : "";
 }
 
 StoryProgressionNodeAddress AbstractStoryProgressionNode::address() const {

@@ -22,6 +22,8 @@ class AbstractStoryProgressionNode : public ProgressionNode {
   virtual int32_t coinCost() const;
   // Waits for another node, which may be a level.
   bool isBlocked() const;
+  // What the player has for it. Coins that still fly to their counter don't count yet.
+  bool isAffordable() const;
   // Of its price, "17/40". Empty for what costs nothing.
   std::string savings() const;
 
