@@ -120,6 +120,8 @@ PlayerMoveEntity* CollectionSolver::Collect(GameplayOrder& wanted, PlayerMoveEnt
   action.targetOrder = order;
   action.targetOrderController = card;
   action.rewardSequence = rewards;
+  // The customer pays for what has arrived.
+  if (rewards) rewards->WaitFor(node);
   action.inventoryPosition = placeOfStorage();
   action.entities.AddRange(items);
   for (InventorySlot* slot : slots) {

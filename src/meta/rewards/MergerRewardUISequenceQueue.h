@@ -40,8 +40,8 @@ class MergerRewardFlyQueueItem final : public AbstractQueueItem {
   bool m_hasBegun = false, m_blocksTouches = false;
 };
 
-// All that is to be seen of one grant, step by step. Whoever granted it keeps this and lets it go when it
-// suits; nobody's sequence is played as soon as the game has a moment.
+// All that is to be seen of one grant, step by step. Whoever granted it lets it go when it suits. The game
+// plays what is left as soon as it has a moment, unless that is told to wait.
 class MergerRewardUISequenceQueue final : public CancellableExecutionQueue {
  public:
   Event<> onStart;
@@ -57,6 +57,9 @@ class MergerRewardUISequenceQueue final : public CancellableExecutionQueue {
   void ResetPosition(const std::vector<SceneObject*>& sources, bool randomise);
   // Until its flights have landed, nothing can be touched.
   void BlockTouches();
+  // Its moment comes with this object, or with its end.
+  void WaitFor(const Object& moment) { m_moment = &moment; }
+  bool isWaiting() const { return m_moment != nullptr; }
   // For what comes by itself in the morning: the player opens packs when he likes.
   void LeavePacksClosed();
 
@@ -68,6 +71,7 @@ class MergerRewardUISequenceQueue final : public CancellableExecutionQueue {
 
   const Rewards m_rewardItems;
   const Ref<RewardFlyItemSourceData> m_source;
+  Weak<const Object> m_moment;
 };
 
 }  // namespace mirrowen

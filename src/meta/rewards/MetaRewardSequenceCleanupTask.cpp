@@ -31,7 +31,7 @@ void MetaRewardSequenceCleanupTask::Update() {
   if (!m_metaIdlePromise->IsReady()) return;
   if (rewards.HasSequences()) {
     for (const auto& sequence : std::vector(rewards.QueuedSequences())) {
-      MergerUIRewardController::Play(sequence.get());
+      if (!sequence->isWaiting()) MergerUIRewardController::Play(sequence.get());
     }
     return;
   }
