@@ -42,7 +42,10 @@ void LiveOpVisibilityController::UpdateLiveOpState(ILiveOpEvent& liveOpEvent) {
   const ILiveOpPhase* phase = liveOpEvent.GetCurrentPhase();
   const bool isShown = phase && phase->phaseId() == m_phaseId;
   for (const std::string& mapObject : m_objects) {
-    if (picture && picture->isShown(mapObject) != isShown) picture->setShown(mapObject, isShown, true);
+    if (!picture || picture->isShown(mapObject) == isShown) continue;
+    // What was there before the start is not built once more.
+    const bool isSeen = !picture->isWaiting && !picture->hurries;
+    picture->setShown(mapObject, isShown, isSeen);
   }
 }
 
