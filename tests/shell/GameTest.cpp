@@ -353,6 +353,23 @@ TEST_F(GameTest, CountersRiseWithWhatLandsOnThem) {
   EXPECT_FALSE(Injection::Get<MergerUIRewardController>()->HasSequences());
 }
 
+TEST_F(GameWithoutLessons, PlaysWhatNobodyPlaysAtItsMoment) {
+  auto moment = make<Object>();
+  const auto fly = [](CurrencyId currency) {
+    const ApplyRewardData grant({RewardItemExtensions::CreateCurrencyReward(currency, 10)});
+    auto& rewards = *Injection::Get<RewardsManager>();
+    return rewards.ApplyRewardWithRewardUIQueue(grant, {}, FlySourceType::Core).flight;
+  };
+  const auto coins = fly(CurrencyId::Coins), gems = fly(CurrencyId::Gems);
+  coins->WaitFor(*moment);
+  frames(300);
+  EXPECT_EQ(gems->state(), ExecutionQueueState::Completed);
+  EXPECT_EQ(coins->state(), ExecutionQueueState::Stopped);
+  moment.reset();
+  frames(300);
+  EXPECT_EQ(coins->state(), ExecutionQueueState::Completed);
+}
+
 TEST_F(GameTest, KeepsItsPreferencesWhenItIsLeft) {
   Injection::Get<Preferences>()->setInt("shells", 3);
   game.reset();
