@@ -86,7 +86,9 @@ void Painter::beginPlane(const RectInt& shown, Vector2Int most, Color background
   if (!d.plane || d.plane->width() != width || d.plane->height() != height)
     d.plane = make<Surface>(width, height);
   d.start(*d.plane, premultiplied(background, 1));
-  if (isPassing) d.pixelsToScale = d.pixelsToDraw = 0;
+  // What scrolls takes most of the frame.
+  d.pixelsToScale = isPassing ? 0 : d.pixelsToScale / 2;
+  d.pixelsToDraw = isPassing ? 0 : d.pixelsToDraw / 2;
   d.scrollTo(shown);
 }
 
