@@ -6,6 +6,7 @@
 #include "engine/canvas/RectTransform.h"
 #include "foundation/Injection.h"
 #include "meta/bubbles/WorldBubblesController.h"
+#include "meta/hud/PopupHudHider.h"
 #include "ui/framework/OstrelUIController.h"
 
 namespace mirrowen {
@@ -19,6 +20,7 @@ void MetaBubblesTask::Initialise() {
   rect.m_sizeDelta = {0, 0};
   m_controller = &container.add<WorldBubblesController>();
   screen.AddElement(DefaultLayers::DefaultHUD, *m_controller);
+  m_uiHider = make<PopupHudHider>(*m_controller);
   Injection::Map<WorldBubblesController>(Ref(m_controller.get()));
 
   m_bubblesLoadQueue = make<LoadQueue>();
@@ -35,6 +37,7 @@ void MetaBubblesTask::SecondaryConstruct() {
   if (m_controller) m_controller->Show();
 }
 void MetaBubblesTask::Exit() {
+  m_uiHider.reset();
   if (m_controller) m_controller->Close();
 }
 void MetaBubblesTask::Dispose() {

@@ -5,9 +5,11 @@
 
 namespace mirrowen {
 
+class PopupHudHider;
 class WorldBubblesController;
 
-// Brings the bubbles over the map, and loads all their kinds with the meta game: they appear at once.
+// Brings the bubbles over the map, and loads all their kinds with the meta game: they appear at once. While a
+// popup is open they are gone with the rest of the HUD.
 class MetaBubblesTask final : public IModuleTask,
                               public IInitialiseTask,
                               public ISecondaryConstructTask,
@@ -25,6 +27,7 @@ class MetaBubblesTask final : public IModuleTask,
   const Weak<LoadQueue> m_moduleQueue;
   Ref<LoadQueue> m_bubblesLoadQueue;
   Weak<WorldBubblesController> m_controller;
+  Ref<PopupHudHider> m_uiHider;
 };
 
 }  // namespace mirrowen
