@@ -9,6 +9,7 @@
 #include "content/data/rewards/RewardItems.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
+#include "engine/canvas/Button.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Label.h"
 #include "foundation/Injection.h"
@@ -159,7 +160,7 @@ void SeasonPassRewardTierCell::Initialise(ILiveOpEvent& event, RewardTierGoal& t
     const auto* told = pass()->GetConfirmationPopupDefinition(*reward);
     cell->SetReward(*reward, told ? assetGuid(told->m_chathead) : Guid());
     cell->onClaim.set(*this, [this, side] { collect(side); });
-    cell->onClicked.set(*this, [this, side] { tellStory(side); });
+    cell->onClicked.set(*this, [this, side] { touch(side); });
   }
   Refresh();
 }
@@ -204,9 +205,12 @@ void SeasonPassRewardTierCell::collect(SeasonPassSide side) {
   collectReward(*m_liveOp, *m_tier, side, cellOf(side)->object());
 }
 
-void SeasonPassRewardTierCell::tellStory(SeasonPassSide side) {
-  if (pass() && !pass()->isCollected(*m_tier, side))
-    showItemConfirmation(*m_liveOp, *m_tier, side, cellOf(side)->object());
+// A story says first what it is about. Any other prize is taken by its picture as by the button on it.
+void SeasonPassRewardTierCell::touch(SeasonPassSide side) {
+  if (!pass() || pass()->isCollected(*m_tier, side)) return;
+  const GenericRewardCell& cell = *cellOf(side);
+  if (showItemConfirmation(*m_liveOp, *m_tier, side, cell.object())) return;
+  if (auto* claim = cell.m_claim ? cell.m_claim->find<Button>() : nullptr) claim->click();
 }
 
 SceneObject& SeasonPassRewardTierCell::GetTarget() {

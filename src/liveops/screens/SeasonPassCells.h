@@ -87,7 +87,7 @@ class SeasonPassRewardTierCell final : public Component, public IFlyTarget {
   GenericRewardCell* cellOf(SeasonPassSide side) const;
   void show(SeasonPassSide side);
   void collect(SeasonPassSide side);
-  void tellStory(SeasonPassSide side);
+  void touch(SeasonPassSide side);
   void setFlyTarget(bool isTarget);
 
   Weak<ILiveOpEvent> m_liveOp;

@@ -350,11 +350,11 @@ void collectReward(ILiveOpEvent& event, RewardTierGoal& tier, SeasonPassSide sid
   phase->TryImmediateProcessAction(queue);
 }
 
-void showItemConfirmation(ILiveOpEvent& event, RewardTierGoal& tier, SeasonPassSide side, SceneObject& cell) {
+bool showItemConfirmation(ILiveOpEvent& event, RewardTierGoal& tier, SeasonPassSide side, SceneObject& cell) {
   const auto* season = event.TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
   const Ref<RewardDefinition> reward = season ? season->rewardOf(tier, side) : nullptr;
   const auto* assets = seasonAssets(event);
-  if (!reward || !assets || !storyOf(*reward)) return;
+  if (!reward || !assets || !storyOf(*reward)) return false;
   const SkinAssetReference& popup = side == SeasonPassSide::Free
                                         ? assets->m_skinMetaItemConfirmationPopup
                                         : assets->m_skinMetaItemConfirmationPremiumPopup;
@@ -363,6 +363,7 @@ void showItemConfirmation(ILiveOpEvent& event, RewardTierGoal& tier, SeasonPassS
       [event = Weak<ILiveOpEvent>(&event), tier = Weak(&tier), side, cell = Weak(&cell)](auto& popup) {
         if (event && tier && cell) popup.Initialise(*event, *tier, side, *cell);
       });
+  return true;
 }
 
 void SeasonPassItemConfirmationPopup::Initialise(ILiveOpEvent& event,

@@ -126,7 +126,7 @@ class SeasonPassItemConfirmationPopup final : public DefaultSoundsPopupBase {
 const SeasonPassRunningPhaseAssets* seasonAssets(const ILiveOpEvent& event);
 // Pays a side of the tier from its cell. After a story the season's page comes back.
 void collectReward(ILiveOpEvent& event, RewardTierGoal& tier, SeasonPassSide side, SceneObject& cell);
-// Nothing for prizes without a story.
-void showItemConfirmation(ILiveOpEvent& event, RewardTierGoal& tier, SeasonPassSide side, SceneObject& cell);
+// Tells what a story is about, before it begins. False for prizes without one.
+bool showItemConfirmation(ILiveOpEvent& event, RewardTierGoal& tier, SeasonPassSide side, SceneObject& cell);
 
 }  // namespace mirrowen
