@@ -29,7 +29,6 @@ COMPONENT_TYPE(ScreenBannerController,
                 noItemsToClone,
                 noActiveGeneratorTimersBanner,
                 noItemsToSplit,
-                storyCustomerWaitsBanner,
                 openedChestBanner))
 
 void ScreenBannerItem::Play() {

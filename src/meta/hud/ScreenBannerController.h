@@ -38,8 +38,7 @@ class ScreenBannerController final : public BaseLayerElement {
 
   TemplateOf<ScreenBannerItem> genericScreenBanner, boardFullScreenBanner, rechargingScreenBanner,
       chestAlreadyOpeningBanner, storageFullBanner, cantStoreItemBanner, itemRequiredBanner, boardStuckBanner,
-      noItemsToClone, noActiveGeneratorTimersBanner, noItemsToSplit, storyCustomerWaitsBanner,
-      openedChestBanner;
+      noItemsToClone, noActiveGeneratorTimersBanner, noItemsToSplit, openedChestBanner;
 
   void ShowBoardFull(SceneObject& target) { show(boardFullScreenBanner, target); }
   void ShowRecharging(SceneObject& target) { show(rechargingScreenBanner, target); }
@@ -50,7 +49,6 @@ class ScreenBannerController final : public BaseLayerElement {
   void ShowNoItemsToSplit(SceneObject& target) { show(noItemsToSplit, target); }
   void ShowNoActiveGeneratorTimers(SceneObject& target) { show(noActiveGeneratorTimersBanner, target); }
   void ShowBoardStuck(SceneObject& target) { show(boardStuckBanner, target); }
-  void ShowStoryCustomerWaits(SceneObject& target) { show(storyCustomerWaitsBanner, target); }
   void ShowOpenedChest(SceneObject& target) { show(openedChestBanner, target); }
   void ShowItemRequiredBanner(SceneObject& target, const GameEntityDefinition& item);
   // Words of the caller's, at a thing or in the middle of the screen.

@@ -1,5 +1,6 @@
 #include "meta/story/StoryCustomerPopups.h"
 
+#include "board/BoardEvents.h"
 #include "board/hud/MergerUIGoalsCustomerItem.h"
 #include "board/managers/MultipleBoardsManager.h"
 #include "board/orders/GameplayOrder.h"
@@ -18,17 +19,20 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "foundation/ManagedPool.h"
+#include "foundation/MetaBus.h"
 #include "liveops/ILiveOpsManager.h"
 #include "meta/cutscenes/CutsceneQueueItem.h"
 #include "meta/hud/LiveOpsTimer.h"
-#include "meta/hud/ScreenBannerController.h"
 #include "meta/story/ProgressionHandlingTask.h"
 #include "ui/popups/MoravelUIPopupController.h"
 #include "ui/sound/PlaySoundQueueItem.h"
 
 namespace mirrowen {
 
-SCREEN_TYPE(StoryCustomerIntroPopup, DefaultSoundsPopupBase, (m_customer), (OnGoButton))
+SCREEN_TYPE(StoryCustomerIntroPopup,
+            DefaultSoundsPopupBase,
+            (m_customer, m_welcome, m_waits),
+            (OnGoButton, OnMarketButton))
 SCREEN_TYPE(StoryCustomerReceivedPopup, DefaultSoundsPopupBase, (m_customerGoalTemplate, m_customerContainer))
 SCREEN_TYPE(StoryEndOfContentPopup,
             PopupBase,
@@ -50,27 +54,36 @@ static void showCustomer(const Weak<SceneObjectInstancePlaceholder>& place,
   if (place && customer) pool.LinkPlaceholder(assetGuid(customer->m_customerTemplate), *place);
 }
 
+static AbstractOrdersManager* marketOrders() {
+  const auto& boards = Injection::Need<MultipleBoardsManager>();
+  return boards.defaultBoardManager() ? boards.defaultBoardManager()->orders() : nullptr;
+}
+
 Ref<PopupInstance> StoryCustomerIntroPopup::ShowPopup(const StoryCustomerOrderDefinition& order) {
-  return show<StoryCustomerIntroPopup>(&MetaModuleSettings::m_storyCustomerIntroPopup,
-                                       [order = Ref(&order)](StoryCustomerIntroPopup& popup) {
-                                         popup.m_definition = order;
-                                         showCustomer(popup.m_customer, *order);
-                                       });
+  return show<StoryCustomerIntroPopup>(
+      &MetaModuleSettings::m_storyCustomerIntroPopup, [order = Ref(&order)](StoryCustomerIntroPopup& popup) {
+        popup.m_definition = order;
+        showCustomer(popup.m_customer, *order);
+        const AbstractOrdersManager* orders = marketOrders();
+        const NarrativeOrderManager* story = orders ? orders->narrativeOrderManager() : nullptr;
+        const bool mustWait =
+            story && !story->narrativeSlot().IsAvailable() && story->GetPendingOrderByDefinition(*order);
+        for (const auto& part : popup.m_welcome) setActive(part, !mustWait);
+        for (const auto& part : popup.m_waits) setActive(part, mustWait);
+      });
+}
+
+void StoryCustomerIntroPopup::OnMarketButton() {
+  Close();
+  tellMeta(GameEvents::RequestPlayCore(BoardId(BoardId::Default)));
 }
 
 void StoryCustomerIntroPopup::OnGoButton() {
-  const auto& boards = Injection::Need<MultipleBoardsManager>();
-  AbstractOrdersManager* orders =
-      boards.defaultBoardManager() ? boards.defaultBoardManager()->orders() : nullptr;
+  AbstractOrdersManager* orders = marketOrders();
   NarrativeOrderManager* story = orders ? orders->narrativeOrderManager() : nullptr;
   const Ref<GameplayOrder> pending(story && m_definition ? story->GetPendingOrderByDefinition(*m_definition)
                                                          : nullptr);
-  // There is one place for them: whoever comes while it is taken waits.
-  if (pending && !orders->AddActiveOrder(pending, story->narrativeSlot())) {
-    auto* banners = Injection::Get<ScreenBannerController>();
-    if (banners) banners->ShowStoryCustomerWaits(m_customer ? m_customer->object() : object());
-    return;
-  }
+  if (pending && !orders->AddActiveOrder(pending, story->narrativeSlot())) return Close();
   CutsceneDefinition* const scene = m_definition ? m_definition->m_introCutscene.value() : nullptr;
   auto* const queue = Injection::Get<ProgressionHandlingQueue>();
   if (scene && queue) {

@@ -12,7 +12,7 @@ class MergerUIGoalsCustomerItem;
 class StoryCustomerOrderDefinition;
 
 // Somebody from the story stands at the stall. The player bids them welcome, and from then on their order
-// waits at the board.
+// waits at the board. There is one place for them: whoever comes while it is taken waits, and says so.
 class StoryCustomerIntroPopup final : public DefaultSoundsPopupBase {
  public:
   static const ComponentType Type;
@@ -21,8 +21,11 @@ class StoryCustomerIntroPopup final : public DefaultSoundsPopupBase {
   static Ref<PopupInstance> ShowPopup(const StoryCustomerOrderDefinition& order);
 
   void OnGoButton();
+  void OnMarketButton();
 
   Weak<SceneObjectInstancePlaceholder> m_customer;
+  // What is shown while their place is free, and while it is taken.
+  std::vector<Weak<SceneObject>> m_welcome, m_waits;
 
  private:
   Ref<const StoryCustomerOrderDefinition> m_definition;
