@@ -103,6 +103,7 @@ void Painter::beginAhead(const RectInt& most) {
 
 void Painter::beginLayer(const Painter& other, const RectInt& most) {
   Drawing& d = *m_drawing;
+  d.reach = intersection(d.reach, most);  // the window may be smaller than it was
   if (!isInside(d.reach, d.window)) {
     // What moves in it will want more.
     const int more = d.plane ? 4 * tileWidth : 0;

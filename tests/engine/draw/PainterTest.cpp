@@ -472,6 +472,20 @@ TEST(Painter, showsAPictureAlikeInMotionAndAtRest) {
 }
 
 // 書 has eight strokes one above the other: as wide as those of simpler characters, they would be one blot.
+TEST(Painter, findsRoomForALayerInASmallerWindow) {
+  Surface screen(1000, 1000);
+  Painter painter, layer;
+  painter.begin(screen, Color{0, 0, 1, 1});
+  for (const int size : {1000, 100}) {
+    int tries = 0;
+    do {
+      layer.beginLayer(painter, {0, 0, size, size});
+      layer.fill({float(size) * 0.7f, 0, float(size) * 0.2f, 50}, Color{1, 0, 0, 1});
+    } while (!layer.endLayer() && ++tries < 5);
+    EXPECT_LT(tries, 5) << size;
+  }
+}
+
 TEST(Picture, isReadAgainWhenAnotherSizeIsWanted) {
   const TemporaryFolder folder;
   const std::string file = folder.path / "picture.png";
