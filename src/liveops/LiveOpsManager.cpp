@@ -21,6 +21,7 @@
 #include "liveops/screens/LiveOpPhasePopups.h"
 #include "meta/MetaPriorityManager.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
+#include "meta/rewards/MergerUIRewardController.h"
 #include "meta/story/EndOfContentManager.h"
 #include "save/player/PlayerModel.h"
 #include "save/records/economy/LiveOpEventRecord.h"
@@ -202,7 +203,7 @@ void LiveOpsManager::ClearCurrentlyProcessedEvent() {
 }
 
 // Its time is up, and nothing but its end is left. What all players have reached together has an end of its
-// own, and a ranking that can't be asked for now waits.
+// own, so has a ranking with the player on its podium, and one that can't be asked for now waits.
 static bool isEnding(const LiveOpEvent& event) {
   const AbstractLiveOpPhase& phase = *event.GetCurrentPhase();
   const auto& features = event.features().all();
@@ -210,6 +211,8 @@ static bool isEnding(const LiveOpEvent& event) {
   if (!event.WasEventStartedByPlayer() || event.TryGetFeatureProcessor<CommunityGoalLiveOpFeature>() ||
       !std::ranges::all_of(features, isReady))
     return false;
+  const auto* ranking = event.TryGetFeatureProcessor<ILeaderboardLiveOpFeature>();
+  if (ranking && ranking->playerRank().value_or(INT32_MAX) <= 3) return false;
   if (phase.phaseId() == LiveOpPhaseId::Running)
     return phase.GetTimeUntilEnd() <= TimeSpan() && !event.GetPhase(LiveOpPhaseId::SpendBuffer);
   return phase.phaseId() == LiveOpPhaseId::CollectRewards ||
@@ -225,7 +228,11 @@ bool LiveOpsManager::EndsWithOthers(const LiveOpEvent& event) const {
          }));
 }
 
-void LiveOpsManager::SayGoodbye(Farewell farewell) { m_farewells.push_back(std::move(farewell)); }
+void LiveOpsManager::SayGoodbye(Farewell farewell) {
+  auto* rewards = Injection::Get<MergerUIRewardController>();
+  if (rewards && farewell.flight) rewards->KeepForLater(*farewell.flight);
+  m_farewells.push_back(std::move(farewell));
+}
 
 void LiveOpsManager::ShowFarewells() {
   const auto isStillToCome = [](const Ref<LiveOpEvent>& event) { return isEnding(*event); };

@@ -40,6 +40,7 @@
 #include "meta/hud/LiveOpsEntryPoint.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/quests/Quest.h"
+#include "meta/rewards/MergerUIRewardController.h"
 #include "shell/Game.h"
 #include "support/Calendar.h"
 #include "support/ConsoleRecorder.h"
@@ -334,6 +335,18 @@ class EventCornersTest : public EventScreens {
     }
     ASSERT_EQ(phase(), wanted);
   }
+  void endIslandAndRanking(float points) {
+    for (const char* name : {"island", "longQueue"}) {
+      deliver(name);
+      goTo("Running");
+      closeAll();
+    }
+    Injection::Get<CurrencyManager>()
+        ->GetCurrency(CurrencyId::LiveOpCustomerClashPoints)
+        ->SetValue(points, true);
+    finger.wait(60);
+    app->said.raise("away 10000");
+  }
 };
 
 TEST_F(EventCornersTest, AQuietDayAfterTheStory) {
@@ -447,6 +460,28 @@ TEST_F(EventCornersTest, EventsThatEndTogetherShareAScreen) {
   }
   EXPECT_EQ(place(), "LiveOpFarewellsPopup");
   look();
+}
+
+TEST_F(EventCornersTest, ARankingThatIsNotWonEndsWithOthers) {
+  endIslandAndRanking(1);
+  bool hasFlown = false;
+  for (int i = 0; i < 3000 && place() != "LiveOpFarewellsPopup"; ++i) {
+    if (i % 60 == 59 && topPopup()) closeTop();
+    app->runFrame();
+    const auto* rewards = Injection::Get<MergerUIRewardController>();
+    hasFlown |= !topPopup() && rewards && rewards->IsPlaying();
+  }
+  EXPECT_EQ(place(), "LiveOpFarewellsPopup");
+  EXPECT_FALSE(hasFlown) << "the prize came before anybody spoke of it";
+}
+
+TEST_F(EventCornersTest, WhoeverWonARankingIsCelebratedWhateverElseEnds) {
+  endIslandAndRanking(9000);
+  for (int i = 0; i < 60 && place() != "LeaderboardLiveOpCompletedPopup"; ++i) {
+    if (topPopup()) closeTop();
+    finger.wait(60);
+  }
+  EXPECT_EQ(place(), "LeaderboardLiveOpCompletedPopup");
 }
 
 TEST_F(EventCornersTest, WhoIsCutOffJoinsARankingLater) {

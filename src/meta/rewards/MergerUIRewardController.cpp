@@ -50,6 +50,10 @@ void MergerUIRewardController::Play(Sequence* sequence) {
   if (sequence && sequence->state() == ExecutionQueueState::Stopped) sequence->Start();
 }
 
+void MergerUIRewardController::KeepForLater(Sequence& sequence) {
+  if (std::erase(m_queuedSequences, &sequence) > 0) m_keptSequences.emplace_back(&sequence);
+}
+
 // It ends at once, so that the counters go on.
 void MergerUIRewardController::Drop(const Ref<Sequence>& sequence) {
   sequence->Clear();
@@ -63,6 +67,7 @@ Ref<Sequence> MergerUIRewardController::build(const Rewards& rewards, Ref<Reward
   sequence->onStart.add(*this, [this, known] {
     m_playingSequences.emplace_back(known);
     std::erase(m_queuedSequences, known);
+    std::erase(m_keptSequences, known);
   });
   sequence->onComplete.add(*this,
                            [this, known](AbstractQueueItem&) { std::erase(m_playingSequences, known); });
@@ -107,7 +112,7 @@ void MergerUIRewardController::DoPlace() {
 
 void MergerUIRewardController::onDestroyed() {
   BaseLayerElement::onDestroyed();
-  for (auto* sequences : {&m_queuedSequences, &m_playingSequences}) {
+  for (auto* sequences : {&m_queuedSequences, &m_keptSequences, &m_playingSequences}) {
     for (const Ref<Sequence>& sequence : std::exchange(*sequences, {})) sequence->Cancel();
   }
 }

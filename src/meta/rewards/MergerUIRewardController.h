@@ -39,6 +39,9 @@ class MergerUIRewardController final : public BaseLayerElement, public IRewardPr
   static Ref<MergerRewardUISequenceQueue> Queue(const Rewards& rewards, RewardFlyContext context = {});
   // Does nothing for null, and for one that was played.
   static void Play(MergerRewardUISequenceQueue* sequence);
+  // A screen that is still to come will play it. Until then it holds up nobody, and nobody else plays it.
+  void KeepForLater(MergerRewardUISequenceQueue& sequence);
+  bool IsKeepingSequences() const { return !m_keptSequences.empty(); }
 
   // Something is on its way.
   bool IsPlaying() const { return !m_playingSequences.empty(); }
@@ -66,7 +69,7 @@ class MergerUIRewardController final : public BaseLayerElement, public IRewardPr
  private:
   Ref<MergerRewardUISequenceQueue> build(const Rewards& rewards, Ref<RewardFlyItemSourceData> source);
 
-  std::vector<Ref<MergerRewardUISequenceQueue>> m_queuedSequences, m_playingSequences;
+  std::vector<Ref<MergerRewardUISequenceQueue>> m_queuedSequences, m_keptSequences, m_playingSequences;
 };
 
 }  // namespace mirrowen

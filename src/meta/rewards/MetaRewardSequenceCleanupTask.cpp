@@ -35,7 +35,10 @@ void MetaRewardSequenceCleanupTask::Update() {
     }
     return;
   }
-  for (const Ref<CurrencyStat>& stat : Injection::Need<CurrencyManager>().GetCurrencies()) stat->UnlockAll();
+  if (!rewards.IsKeepingSequences()) {
+    for (const Ref<CurrencyStat>& stat : Injection::Need<CurrencyManager>().GetCurrencies())
+      stat->UnlockAll();
+  }
   m_metaIdlePromise->Dispose();
   m_metaIdlePromise.reset();
 }
