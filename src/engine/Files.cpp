@@ -2,6 +2,7 @@
 
 #include <fcntl.h>
 #include <sys/file.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <cerrno>
@@ -59,6 +60,8 @@ static std::optional<std::string> tryToRead(const std::filesystem::path& path) {
   keepInMind(path);
 
   std::string bytes;
+  struct stat found;
+  if (fstat(file.number(), &found) == 0) bytes.reserve(size_t(found.st_size));
   char part[64 * 1024];
   while (const ssize_t count = read(file.number(), part, sizeof part)) {
     if (count < 0 && errno != EINTR) fail("read", path);

@@ -53,7 +53,7 @@ void freeLargePages(void* memory, size_t bytes) {
 
 void returnFreeMemory() {
 #ifdef __GLIBC__
-  constexpr size_t much = 12 << 20;
+  constexpr size_t much = 6 << 20;
   if (mallinfo2().fordblks > much) malloc_trim(0);
 #endif
 }

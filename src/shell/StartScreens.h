@@ -27,6 +27,8 @@ class StartLoadingScreen final : public LoadingScreen {
  protected:
   void onCreated() override;
   void update() override;
+  // Later ones don't lead to the town as it was left.
+  void DoCompleteHide() override { Restart(); }
 
  private:
   float m_progress = 0;
