@@ -139,21 +139,23 @@ class Tour final : public PlayableBoard {
     goRound();
     m_isMeasured = false;
   }
-  // As fast as it goes, until somebody who watches would have seen so many frames. With ten pictures a second
-  // on the way, and all of them in the last round.
+  // As fast as it goes, until somebody who watches would have seen so many frames: with five pictures a
+  // second on the way, and all of them in the last round.
   void walkFor(int64_t frames) {
     FrameBudget::isUnlimited = true;
+    layOutEvery(10);
     m_hurries = true;
     for (const int64_t end = m_frames + frames; m_frames < end;) goRound();
     m_hurries = false;
     m_app.stage().drawInterval = 1;
+    layOutEvery(1);
     goRound();
   }
 
   void frame(int count = 1) override {
     for (m_frames += count; count > 0; --count) {
       const double began = milliseconds(CLOCK_MONOTONIC), own = milliseconds(CLOCK_THREAD_CPUTIME_ID);
-      if (m_hurries) m_app.stage().drawInterval = 6;
+      if (m_hurries) m_app.stage().drawInterval = 12;
       m_app.runFrame();
       m_app.stage().isClosing = false;
       if (!m_isMeasured) continue;
@@ -169,6 +171,12 @@ class Tour final : public PlayableBoard {
   void answerPopups() override { closeAll(); }
 
  private:
+  void layOutEvery(int frames) {
+    m_app.world().layout.remove(m_app.stage());
+    m_app.world().layout.add(m_app.stage(), [this, frames] {
+      if (m_app.world().time.frame % frames == 0) m_app.stage().layOut();
+    });
+  }
   void goRound() {
     town();
     market();

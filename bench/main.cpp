@@ -1,6 +1,5 @@
-// Without options, all that players wait for, in some minutes: the busier the machine, the longer it takes.
-// `--benchmark_filter=board` measures parts of the game alone,
-// `--benchmark_filter=.` all of them.
+// Without options, all that players wait for: some minutes, and more on a busy machine or a single core.
+// `--benchmark_filter=board` measures parts of the game alone, `--benchmark_filter=.` all of them.
 
 #include <benchmark/benchmark.h>
 
