@@ -189,10 +189,10 @@ void TutorialManager::Update(float seconds) {
   if (!isCalm) m_isBoardOutOfMoves = false;
   m_sinceLook = isCalm ? m_sinceLook + seconds : 0;
   if (m_sinceLook < 0.25f) return;
+  m_sinceLook = 0;
   if (m_leftTutorial && TutorialTriggers::OpenBoard()) RequestTutorial(*std::exchange(m_leftTutorial, {}));
   const Weak<TutorialDefinition> due = findDue();
   if (due && !takeTurn()) return;
-  m_sinceLook = 0;
   if (m_turn) std::exchange(m_turn, nullptr)->Dispose();
   // When nothing else keeps them back, those that were asked for go on waiting for their triggers.
   std::erase_if(m_requestedTutorials, [&](const Weak<TutorialDefinition>& requested) {
