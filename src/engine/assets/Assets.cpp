@@ -66,9 +66,10 @@ void Assets::work() {
     m_waiting.pop_front();
     if (!load) continue;
     if (!load->done()) {
+      const FrameBudget alone(std::chrono::milliseconds(2));
       finish(*load);
       // Who waits for it may take as long again.
-      if (!budget.lasts()) return m_waiting.push_front(load);
+      if (!alone.lasts()) return m_waiting.push_front(load);
     }
     load->completed.tell(*load);
   }
