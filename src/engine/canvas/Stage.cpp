@@ -3,15 +3,19 @@
 #include <algorithm>
 #include <cmath>
 #include <memory>
+#include <optional>
 
 #include "engine/FrameBudget.h"
 #include "engine/SceneObject.h"
 #include "engine/World.h"
 #include "engine/canvas/Canvas.h"
-#include "engine/canvas/Graphic.h"
+#include "engine/canvas/Drawing.h"
+#include "engine/canvas/Image.h"
 #include "engine/canvas/InputField.h"
 #include "engine/canvas/RectTransform.h"
+#include "engine/canvas/Shapes.h"
 #include "engine/draw/Painter.h"
+#include "engine/draw/Picture.h"
 
 namespace engine {
 
@@ -26,12 +30,17 @@ struct Stage::Finger : Object {
 // that it will have, and shown smaller until then.
 struct Stage::Growing : Object {
   Weak<SceneObject> object;
-  Affine place;
+  // Where it is now, and from where it is drawn to where it is shown.
+  Affine place, shown;
   int64_t seenAt = 0, changedAt = 0;
   float alpha = 1;
   int clip = -1;
-  Painter layer;
+  std::optional<Painter> layer;
   bool isDrawn = false;
+  // Of a list that glides: where it was at rest.
+  bool glides = false;
+  Vector2 home;
+  bool isBegun = false;
 };
 
 struct Stage::Preparation : Object {
@@ -122,33 +131,65 @@ void Stage::collect(bool isToDraw) {
       m_shown.begin(), m_shown.end(), [](const Shown& a, const Shown& b) { return a.order < b.order; });
 }
 
+// In place of a number of what grows: a part of a list at rest, which is drawn like all else.
+static int markOf(size_t list) { return -2 - int(list); }
+
+// What is moved below a mask.
+static bool isList(const SceneObject& object) {
+  RectTransform* const view = object.parent() ? rectOf(*object.parent()) : nullptr;
+  return view && view->parts().mask;
+}
+
 // False for what stands still, and for what is so small that it is drawn at once in each size.
 bool Stage::grow(SceneObject& object, State& state, bool isWhole) {
   const Transform& own = object.place;
-  const bool isGrown = own.scale.x == 1 && own.scale.y == 1;
-  if ((isGrown && state.grown == Affine()) || own.rotation != Quaternion{0, 0, 0, 1} ||
-      !state.place.upright())
+  const bool isGrown = own.scale.x == 1 && own.scale.y == 1, isInMotion = state.grown != Affine();
+  const bool glides = isGrown && !isInMotion && isList(object);
+  if ((isGrown && !isInMotion && !glides) || own.rotation != Quaternion{0, 0, 0, 1} || !state.place.upright())
     return false;
-  const Vector2 middle = state.place.apply({own.position.x, own.position.y});
-  const Affine place = state.grown * Affine::move(middle.x, middle.y) *
-                       Affine::scale(own.scale.x, own.scale.y) * Affine::move(-middle.x, -middle.y);
   const Vector2 size = rectOf(object)->size();
-  constexpr float small = 10'000;
-  if (!isWhole && size.x * size.y < small) return false;
+  constexpr float small = 10'000, large = 400'000;
+  if (!isWhole && size.x * size.y < (glides ? large : small)) return false;
 
   const int64_t now = m_world.time.frame;
   auto known = std::ranges::find_if(m_growing, [&](const auto& one) { return one->object == &object; });
-  if (known == m_growing.end()) {
+  const bool isNew = known == m_growing.end();
+  if (isNew) {
     known = m_growing.insert(known, make<Growing>());
     (*known)->object = &object;
   }
   Growing& growing = **known;
-  if (std::exchange(growing.place, place) != place) growing.changedAt = now;
   growing.seenAt = now;
-  // Some things have another size for good.
-  if (now - growing.changedAt > 2) return false;
+  const Vector2 at{own.position.x, own.position.y}, middle = state.place.apply(at);
+  const Affine place = glides
+                           ? Affine::move(middle.x, middle.y)
+                           : state.grown * Affine::move(middle.x, middle.y) *
+                                 Affine::scale(own.scale.x, own.scale.y) * Affine::move(-middle.x, -middle.y);
+  if (std::exchange(growing.place, place) != place && !(isNew && glides)) growing.changedAt = now;
+  // Some things have another size for good, and lists come to rest.
+  if (isNew && glides) growing.changedAt = now - 3;
+  // A popup fades as it was.
+  const bool isLeaving = growing.layer && growing.glides && state.fade < 1;
+  if (now - growing.changedAt > 2 && !isLeaving) {
+    growing.home = at;
+    growing.glides = false;
+    if (glides && isTouched()) {
+      state.growing = markOf(size_t(known - m_growing.begin()));
+    } else {
+      growing.layer.reset();
+      growing.isBegun = false;
+    }
+    return false;
+  }
+  growing.glides = glides;
   state.grown = place;
   if (isWhole) return true;
+  if (glides) {
+    // By whole pixels.
+    const Vector2 way = middle - state.place.apply(growing.home);
+    state.grown = Affine::move(std::round(way.x), std::round(way.y));
+  }
+  growing.shown = state.grown;
   growing.alpha = std::exchange(state.alpha, 1.f);
   growing.clip = std::exchange(state.clip, -1);
   state.growing = int(known - m_growing.begin());
@@ -166,9 +207,14 @@ void Stage::collect(SceneObject& object, State state) {
   bool grows = false;
   if (m_isDrawing) {
     const bool isWhole = parts.group && parts.group->enabled() && parts.group->m_asOne;
-    if (state.growing < 0 && (isWhole || state.isPart) && grow(object, state, isWhole)) {
+    if (state.growing < 0 && (isWhole || state.isPart || isList(object)) && grow(object, state, isWhole)) {
       own.a = own.d = 1;
       grows = !isWhole;
+      if (grows && m_growing[size_t(state.growing)]->glides) {
+        const Vector2 home = m_growing[size_t(state.growing)]->home;
+        own.tx = home.x;
+        own.ty = home.y;
+      }
     }
     state.isPart = isWhole;
   }
@@ -235,7 +281,7 @@ void Stage::collect(SceneObject& object, State state) {
 void Stage::drawPlain(size_t firstShown, size_t firstClip, const Growing& growing) {
   constexpr size_t few = 2;
   if (m_shown.size() - firstShown > few) return;
-  const Affine flip{1, 0, 0, -1, 0, m_size.y}, place = flip * growing.place * flip;
+  const Affine flip{1, 0, 0, -1, 0, m_size.y}, place = flip * growing.shown * flip;
   for (size_t i = firstShown; i < m_shown.size(); ++i) {
     Shown& shown = m_shown[i];
     if (shown.growing < 0 || shown.size.x * shown.size.y < 0.2f * m_size.x * m_size.y) return;
@@ -297,30 +343,60 @@ void Stage::draw(Painter& painter) {
   Clips clips{m_clips, painter};
   const Affine flip{1, 0, 0, -1, 0, m_size.y};
   const RectInt most = nearby();
+  const auto drawParts = [this](Painter& layer, int growing) {
+    Clips inner{m_clips, layer};
+    for (const Shown& part : m_shown) {
+      if (part.growing == growing) inner.draw(part);
+    }
+    inner.change(-1);
+  };
   for (const Shown& shown : m_shown) {
     if (shown.growing < 0) {
       clips.draw(shown);
       continue;
     }
     Growing& growing = *m_growing[size_t(shown.growing)];
-    if (growing.isDrawn || growing.alpha <= 0 || isTiny(growing.place)) continue;
-    do {
-      growing.layer.beginLayer(painter, most);
-      Clips inner{m_clips, growing.layer};
-      for (const Shown& part : m_shown) {
-        if (part.growing == shown.growing) inner.draw(part);
-      }
-      inner.change(-1);
-    } while (!growing.layer.endLayer());
-    growing.isDrawn = true;
+    if (growing.isDrawn || growing.alpha <= 0 || isTiny(growing.shown)) continue;
+    if (!growing.layer) growing.layer.emplace();
+    Painter& layer = *growing.layer;
     clips.change(growing.clip);
-    painter.setPlacement(flip * growing.place * flip, growing.alpha);
-    painter.layer(growing.layer);
+    const Affine place = flip * growing.shown * flip;
+    if (growing.glides) {
+      RectInt seen = painter.limits();
+      seen.x -= int(place.tx);
+      seen.y -= int(place.ty);
+      layer.beginPlane(seen, {seen.width, seen.height}, {0, 0, 0, 0});
+      drawParts(layer, shown.growing);
+      layer.end();
+    } else {
+      do {
+        layer.beginLayer(painter, most);
+        drawParts(layer, shown.growing);
+      } while (!layer.endLayer());
+    }
+    growing.isDrawn = true;
+    painter.setPlacement(place, growing.alpha);
+    painter.layer(layer);
+  }
+  // A list under a finger may begin to move in a moment: one half of it gets ready, then all.
+  for (size_t i = 0; isTouched() && i < m_growing.size(); ++i) {
+    const int mark = markOf(i);
+    const auto part = std::ranges::find(m_shown, mark, &Shown::growing);
+    if (part == m_shown.end()) continue;
+    Growing& list = *m_growing[i];
+    clips.change(part->clip);
+    RectInt seen = painter.limits();
+    const Vector2Int room{seen.width, seen.height};
+    if (!std::exchange(list.isBegun, true)) seen.height /= 2;
+    if (!list.layer) list.layer.emplace();
+    list.layer->beginPlane(seen, room, {0, 0, 0, 0});
+    drawParts(*list.layer, mark);
+    list.layer->end();
   }
   clips.change(-1);
   // What has grown up is drawn by itself from now on, but looks as it did.
   for (const Ref<Growing>& growing : m_growing) {
-    if (!growing->isDrawn) painter.takeFrom(growing->layer);
+    if (!growing->isDrawn && growing->layer) painter.takeFrom(*growing->layer);
   }
   std::erase_if(m_preparations,
                 [this](const auto& one) { return !one->object || m_world.time.frame - one->askedAt > 2; });
@@ -348,6 +424,21 @@ bool Stage::prepare(SceneObject& object) {
   return preparation.isReady || preparation.askedAt - preparation.beganAt > most;
 }
 
+// Reads its pictures one by one. False when there was no time for all of them.
+static bool readPictures(const Graphic& graphic, const FrameBudget& budget) {
+  bool isInTime = true;
+  const auto read = [&](const Picture& picture) {
+    if (!isInTime) return;
+    picture.pixels();
+    isInTime = budget.lasts();
+  };
+  const auto* const image = dynamic_cast<const Image*>(&graphic);
+  if (image && image->m_picture && image->m_picture->bytes() == 0) read(*image->m_picture);
+  const auto* const drawing = dynamic_cast<const Drawing*>(&graphic);
+  if (drawing && drawing->m_shapes) drawing->m_shapes->eachPicture(read);
+  return isInTime;
+}
+
 void Stage::goOn(Preparation& preparation) {
   m_shown.clear();
   m_clips.clear();
@@ -361,9 +452,18 @@ void Stage::goOn(Preparation& preparation) {
   const FrameBudget budget(std::chrono::milliseconds(4));
   size_t& next = preparation.next;
   for (; next < m_shown.size() && budget.lasts(); ++next) {
+    Shown& shown = m_shown[next];
+    clips.change(shown.clip);
+    const RectInt limits = preparation.painter.limits();
+    const Vector2 middle = shown.place.apply(shown.size * 0.5f);
+    const float reach = shown.size.x + shown.size.y;
+    const bool isNear = middle.x > float(limits.x) - reach && middle.y > float(limits.y) - reach &&
+                        middle.x < float(limits.x + limits.width) + reach &&
+                        middle.y < float(limits.y + limits.height) + reach;
+    if (isNear && !shown.graphic->destroyed() && !readPictures(*shown.graphic, budget)) break;
     // It is clear until it comes.
-    m_shown[next].alpha = 1;
-    clips.draw(m_shown[next]);
+    shown.alpha = 1;
+    clips.draw(shown);
   }
   clips.change(-1);
   if (next < m_shown.size()) return;

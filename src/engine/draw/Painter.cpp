@@ -269,7 +269,7 @@ void Painter::Drawing::add(Step::Kind kind,
       const bool clipped = masked || !isInside(tile.area, clip.limits),
                  whole = !clipped && isInside(tile.area, bounds);
       bool inside = false, covers = false;
-      if (side && (whole || kind == Step::PathStep || kind == Step::LayerStep)) {
+      if (side && (whole || kind == Step::PathStep || kind == Step::LayerStep || kind == Step::ListStep)) {
         const Path::Side where = side(tile.area);
         if (where == Path::Side::Outside) continue;
         inside = where == Path::Side::Inside;
@@ -667,9 +667,34 @@ void Painter::plane(const Painter& other, Vector2 corner, float stretch) {
   d.add(Step::PlaneStep, d.scrolled.size() - 1, bounds, print, inside, true);
 }
 
+// A list's plane, moved by whole pixels.
+void Painter::Drawing::addList(Drawing& list) {
+  const Vector2 corner{placement.tx, placement.ty};
+  scrolled.push_back({&list, corner, 1});
+  Fingerprint print;
+  for (const float number : {corner.x, corner.y}) print.add(number);
+  const auto side = [&](const RectInt& area) {
+    const RectInt seen = scrolled.back().seenIn(area);
+    const int left = seen.x - list.home.x, top = seen.y - list.home.y;
+    bool isClear = true, isOpaque = true;
+    for (int row = top / tileHeight; row * tileHeight < top + seen.height; ++row) {
+      for (int column = left / tileWidth; column * tileWidth < left + seen.width; ++column) {
+        const Tile& tile = list.tileAt(column, row);
+        isClear &= tile.isClear;
+        isOpaque &= tile.isOpaque;
+      }
+    }
+    return isClear ? Path::Side::Outside : isOpaque ? Path::Side::Inside : Path::Side::Across;
+  };
+  const RectInt bounds{
+      list.window.x + int(corner.x), list.window.y + int(corner.y), list.window.width, list.window.height};
+  add(Step::ListStep, scrolled.size() - 1, bounds, print, side, true);
+}
+
 void Painter::layer(const Painter& other) {
   Drawing& d = *m_drawing;
-  const Drawing& from = *other.m_drawing;
+  Drawing& from = *other.m_drawing;
+  if (!from.shownBy) return d.addList(from);
   const auto part = uint32_t(channel(d.alpha) + 0.5f);
   if (part == 0 || !from.plane) return;
   const Affine& m = d.placement;
@@ -704,7 +729,9 @@ void Painter::layer(const Painter& other) {
   d.add(Step::LayerStep, d.movings.size() - 1, Shape::rounded(m, all, 0).bounds(), print, side, part == 255);
 }
 
-void Painter::takeFrom(const Painter& layer) { m_drawing->layers.push_back(layer.m_drawing.get()); }
+void Painter::takeFrom(const Painter& layer) {
+  if (layer.m_drawing->shownBy) m_drawing->layers.push_back(layer.m_drawing.get());
+}
 
 std::vector<RectInt> Painter::changes() const {
   std::vector<RectInt> areas;
@@ -756,7 +783,7 @@ RectInt Painter::end() {
       if (tileStep.covers) print = {};
       print.add(step.print);
       if (tileStep.clipped) print.add(step.clipPrint);
-      if (step.kind == Step::PlaneStep)
+      if (step.kind == Step::PlaneStep || step.kind == Step::ListStep)
         d.mixPlane(print, d.scrolled[step.index], intersection(step.bounds, tile.area));
       tile.prints.push_back(print.value);
     }

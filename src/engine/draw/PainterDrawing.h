@@ -158,7 +158,8 @@ struct Step {
     MovingStep,
     TextStep,
     PlaneStep,
-    LayerStep
+    LayerStep,
+    ListStep
   } kind;
   int mask, fade;
   uint32_t index;
@@ -338,6 +339,8 @@ struct Painter::Drawing {
   bool drawUpright(const Moving& moving, const RectInt& area, bool covers) const;
   void draw(const Text& text, const RectInt& area) const;
   void draw(const Scrolled& part, const RectInt& area) const;
+  void drawList(const Scrolled& part, const RectInt& area) const;
+  void addList(Drawing& list);
   void mixPlane(Fingerprint& print, const Scrolled& part, const RectInt& area) const;
   void coverTurned(const Text& text, const PaintedGlyph& glyph, const RectInt& row, uint8_t* cover) const;
 };

@@ -253,6 +253,9 @@ void Painter::Drawing::draw(const Tile& tile, size_t from, size_t to) const {
       case Step::PlaneStep:
         draw(scrolled[step.index], area);
         break;
+      case Step::ListStep:
+        drawList(scrolled[step.index], area);
+        break;
     }
   }
   changeMask(tile.area, open, -1, saved);
@@ -558,6 +561,21 @@ void Painter::Drawing::draw(const Scrolled& part, const RectInt& area) const {
     const Pixel* upper = pixels + (v >> 16) * room;
     mixed.mix(upper, upper + room, v >> 8 & 255, seen.width);
     mixed.fetch(at(area.x, y));
+  }
+}
+
+void Painter::Drawing::drawList(const Scrolled& part, const RectInt& area) const {
+  const Drawing& plane = *part.plane;
+  const RectInt seen = part.seenIn(area);
+  const int edge = plane.home.x + plane.width, end = seen.x + seen.width;
+  for (int y = 0; y < area.height; ++y) {
+    Pixel* to = at(area.x, area.y + y);
+    for (int x = seen.x; x < end;) {
+      const int count = (x < edge ? std::min(end, edge) : end) - x;
+      pixels::blendRow(to, plane.at(x, seen.y + y), count);
+      to += count;
+      x += count;
+    }
   }
 }
 

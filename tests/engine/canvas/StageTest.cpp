@@ -230,14 +230,16 @@ TEST_F(StageTest, aGroupSwitchesItsButtonsOff) {
   EXPECT_EQ(clicks, 1);
 }
 
-// Knows in which sizes it was drawn.
+// Knows where and in which sizes it was drawn.
 class Card final : public Graphic {
  public:
   void draw(Painter& painter, Vector2 size) override {
     scales.push_back(painter.placement().scaling());
+    places.push_back(painter.placement().apply({}));
     painter.fill({0, 0, size.x, size.y}, Color{1, 0, 0, 1}, 30);
   }
   std::vector<float> scales;
+  std::vector<Vector2> places;
 };
 
 class PopupDrawingTest : public CanvasTest {
@@ -281,6 +283,36 @@ TEST_F(PopupDrawingTest, isDrawnInItsOwnSizeWhileItGrows) {
   m_popup.object().place.scale = {0.5f, 0.5f, 1};
   for (int i = 0; i < 5; ++i) draw(painter, surface);
   EXPECT_EQ(m_card.scales.back(), 0.5f);
+}
+
+TEST_F(PopupDrawingTest, movesAListAsAPicture) {
+  SceneObject& view = box(*m_canvas, {500, 1400}, {800, 600}).object();
+  view.add<Mask>();
+  RectTransform& list = box(view, {400, -100}, {800, 1400});
+  for (const float y : {1000.f, 400.f}) box(list.object(), {400, y}, {200, 200}).object().add<Card>();
+  std::vector<Card*> cards = list.object().findAllBelow<Card>();
+  Surface surface(1080, 1920);
+  Painter painter;
+  const auto isRed = [&](int y) { return surface.row(1920 - y)[500] == 0xFFFF0000; };
+  for (int i = 0; i < 3; ++i) draw(painter, surface);
+  EXPECT_TRUE(isRed(1300));
+  EXPECT_FALSE(isRed(1150));
+  const Vector2 home = cards[0]->places.back();
+  for (int i = 0; i < 20; ++i) {
+    list.m_anchoredPosition.y += 20.25f;
+    draw(painter, surface);
+    EXPECT_EQ(cards[0]->places.back(), home);
+    EXPECT_TRUE(isRed(1300 + i * 20 + 20) || 1300 + i * 20 + 20 > 1690);
+    EXPECT_FALSE(isRed(1710)) << "beyond its mask";
+  }
+  EXPECT_TRUE(isRed(1105)) << "the next one has come into view";
+  // Where it comes to rest, it is drawn as always.
+  for (int i = 0; i < 4; ++i) draw(painter, surface);
+  EXPECT_NE(cards[0]->places.back(), home);
+  Surface other(1080, 1920);
+  Painter fresh;
+  draw(fresh, other);
+  EXPECT_TRUE(std::equal(surface.row(0), surface.row(1920), other.row(0)));
 }
 
 TEST_F(PopupDrawingTest, isMadeReadyOutOfSight) {
