@@ -18,6 +18,7 @@
 #include "engine/canvas/ScrollView.h"
 #include "foundation/Injection.h"
 #include "foundation/MetaBus.h"
+#include "meta/MetaPriorityManager.h"
 #include "meta/hud/LiveOpsTimer.h"
 #include "meta/hud/ProgressBarReward.h"
 #include "meta/hud/RewardImageDisplay.h"
@@ -224,6 +225,12 @@ void DailyQuestPopup::OnInfoPopup() {
 
 // ---- What was missed
 
+// The stars may have brought a level, which comes first.
+static void showTodaysList() {
+  Injection::Need<MetaPriorityManager>().WhenQuiet(
+      manager(), 0, MetaIdleFlags::Idle, [] { DailyQuestPopup::ShowPopup(); });
+}
+
 void DailyQuestMissedRewardsPopup::ShowPopup(const Rewards& rewards,
                                              const Ref<MergerRewardUISequenceQueue>& flight) {
   auto* popups = Injection::Get<MoravelUIPopupController>();
@@ -234,8 +241,8 @@ void DailyQuestMissedRewardsPopup::ShowPopup(const Rewards& rewards,
         popup.m_rewards->SetRewards(RewardItemExtensions::GroupRewards(rewards));
         popup.m_flight = flight;
         popup.onClosed.add(popup, [flight](BaseLayerElement&) {
-          if (!flight || !flight->isRunning()) return DailyQuestPopup::ShowPopup();
-          flight->onComplete.add(*flight, [](AbstractQueueItem&) { DailyQuestPopup::ShowPopup(); });
+          if (!flight || !flight->isRunning()) return showTodaysList();
+          flight->onComplete.add(*flight, [](AbstractQueueItem&) { showTodaysList(); });
         });
       });
 }

@@ -229,7 +229,9 @@ void ProgressionHandlingTask::checkLevel() {
   if (!level) return;
   if (!level->HasCompletedStep(ProgressionStep::Started)) startLevel(*level);
   if (!path.CanProcessStep(ProgressionStep::Completed, *level) || m_lastLevelUpNode == level.get()) return;
-  if (roundToInt(statOf(CurrencyId::Experience)->GetValue()) < level->experience()) return;
+  // Stars that are still to fly there bring the level as they land: it would cover what they come from.
+  const StatValueWithOffset& stars = *statOf(CurrencyId::Experience);
+  if (stars.IsLocked() || roundToInt(stars.GetValue()) < level->experience()) return;
   m_lastLevelUpNode = level;
   afterQueue([this] { levelUp(); });
 }
