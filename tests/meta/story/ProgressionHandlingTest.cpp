@@ -4,6 +4,7 @@
 #include "board/frame/MetaGameplayTask.h"
 #include "content/data/orders/PlayerLevels.h"
 #include "content/data/rewards/CurrencyRewards.h"
+#include "economy/CurrencyManager.h"
 #include "economy/RewardEvents.h"
 #include "meta/story/EndOfContentManager.h"
 #include "meta/story/ProgressionHandlingTask.h"
@@ -118,6 +119,18 @@ TEST_F(ProgressionHandlingTest, LevelUpsFollowEachOtherAndKeepTheRemainder) {
   EXPECT_EQ(balance(CurrencyId::Experience), 3);
   EXPECT_EQ(celebrated, (std::vector<int32_t>{2, 3}));
   EXPECT_EQ(granted, (std::vector<std::string>{"2", "3"}));
+}
+
+TEST_F(ProgressionHandlingTest, ALevelWaitsForStarsThatStillFly) {
+  CurrencyStat& stars = *Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Experience);
+  stars.Lock(*clock);
+  stars.SetValue(10, true);
+  enter();
+  update();
+  EXPECT_EQ(level(), 1);
+  stars.Unlock(*clock);
+  update();
+  EXPECT_EQ(level(), 2);
 }
 
 TEST_F(ProgressionHandlingTest, ALevelMayBringExperience) {
