@@ -222,6 +222,14 @@ class LessonsTest : public testing::Test {
   static bool isLearnt(const char* lesson) {
     return Injection::Need<TutorialManager>().IsTutorialCompleted(identifierOf(lesson));
   }
+  static void knowAllBut(const std::string& id) {
+    auto& lessons = Injection::Need<TutorialManager>();
+    for (const AbstractTutorialDefinition& row : *CMS::content()->m_tutorials) {
+      const auto* lesson = dynamic_cast<const TutorialDefinition*>(&row);
+      if (lesson && row.id() != id) lessons.SetTutorialCompleted(identifierOf(row.id().c_str()));
+    }
+    lessons.ClearActiveTutorial();
+  }
   // What comes up on the way may lead elsewhere, so it takes a few goes.
   void come(const char* id, const std::function<void()>& bringAbout) {
     for (int i = 0; i < 6 && Pupil::lesson() != id && !isLearnt(id); ++i) {
@@ -539,15 +547,29 @@ TEST_F(LessonsTest, TheFirstRefillWaitsForWhoIsBusyElsewhere) {
   EXPECT_EQ(wallet.GetCurrency(CurrencyId::Gems)->GetValue(), gems);
 }
 
+TEST_F(LessonsTest, SoDoTheFirstStars) {
+  goTo(DateTime(2027, 1, 6));
+  knowAllBut("starExchange");
+  come("starExchange", [this] {
+    openTown();
+    say("ProgressionStory 99");
+    frames(60);
+    takePart();
+    showPage("criticsDinner");
+    say("Coins 0");
+  });
+  ASSERT_EQ(Pupil::lesson(), "starExchange");
+  frames(60);
+  for (int taps = 0; taps < 5; ++taps) Finger(*app).tap({200, 500});
+  frames(2000);
+  goOn([] { return isLearnt("starExchange"); }, 30);
+  EXPECT_GT(Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Stars)->GetValue(), 0);
+}
+
 // Overnight, the list that was to be taught has become a former day's.
 TEST_F(LessonsTest, TheListIsTaughtWithTheQuestsOfTheDay) {
   const auto isTaught = [] { return Pupil::lesson() == "dailyQuests"; };
-  auto& lessons = Injection::Need<TutorialManager>();
-  for (const AbstractTutorialDefinition& row : *CMS::content()->m_tutorials) {
-    const auto* lesson = dynamic_cast<const TutorialDefinition*>(&row);
-    if (lesson && row.id() != "dailyQuests") lessons.SetTutorialCompleted(identifierOf(row.id().c_str()));
-  }
-  lessons.ClearActiveTutorial();
+  knowAllBut("dailyQuests");
   come("dailyQuests", [this] {
     openTown();
     say("PlayerLevel 9");
