@@ -41,6 +41,9 @@ struct Stage::Growing : Object {
   bool glides = false;
   Vector2 home;
   bool isBegun = false;
+  int64_t restedFor = 0;
+  // It gets ready some moments after it has come to rest, a part in each frame.
+  static constexpr int64_t pause = 12, parts = 6;
 };
 
 struct Stage::Preparation : Object {
@@ -134,10 +137,12 @@ void Stage::collect(bool isToDraw) {
 // In place of a number of what grows: a part of a list at rest, which is drawn like all else.
 static int markOf(size_t list) { return -2 - int(list); }
 
-// What is moved below a mask.
+// What is larger than the mask below which it stands can be moved there.
 static bool isList(const SceneObject& object) {
   RectTransform* const view = object.parent() ? rectOf(*object.parent()) : nullptr;
-  return view && view->parts().mask;
+  if (!view || !view->parts().mask) return false;
+  const Vector2 room = view->size(), own = rectOf(object)->size();
+  return own.x > room.x + 1 || own.y > room.y + 1;
 }
 
 // False for what stands still, and for what is so small that it is drawn at once in each size.
@@ -173,15 +178,13 @@ bool Stage::grow(SceneObject& object, State& state, bool isWhole) {
   if (now - growing.changedAt > 2 && !isLeaving) {
     growing.home = at;
     growing.glides = false;
-    if (glides && isTouched()) {
+    const int64_t rested = growing.restedFor++ - Growing::pause;
+    if (glides && state.fade == 1 && (isTouched() || (rested >= 0 && rested < Growing::parts)))
       state.growing = markOf(size_t(known - m_growing.begin()));
-    } else {
-      growing.layer.reset();
-      growing.isBegun = false;
-    }
     return false;
   }
   growing.glides = glides;
+  growing.restedFor = 0;
   state.grown = place;
   if (isWhole) return true;
   if (glides) {
@@ -378,8 +381,8 @@ void Stage::draw(Painter& painter) {
     painter.setPlacement(place, growing.alpha);
     painter.layer(layer);
   }
-  // A list under a finger may begin to move in a moment: one half of it gets ready, then all.
-  for (size_t i = 0; isTouched() && i < m_growing.size(); ++i) {
+  // A list may begin to move in a moment. Under a finger one half of it gets ready, then all.
+  for (size_t i = 0; i < m_growing.size(); ++i) {
     const int mark = markOf(i);
     const auto part = std::ranges::find(m_shown, mark, &Shown::growing);
     if (part == m_shown.end()) continue;
@@ -387,7 +390,12 @@ void Stage::draw(Painter& painter) {
     clips.change(part->clip);
     RectInt seen = painter.limits();
     const Vector2Int room{seen.width, seen.height};
-    if (!std::exchange(list.isBegun, true)) seen.height /= 2;
+    if (!isTouched()) {
+      seen.height = int(seen.height * (list.restedFor - Growing::pause) / Growing::parts);
+      list.isBegun = true;
+    } else if (!std::exchange(list.isBegun, true)) {
+      seen.height /= 2;
+    }
     if (!list.layer) list.layer.emplace();
     list.layer->beginPlane(seen, room, {0, 0, 0, 0});
     drawParts(*list.layer, mark);

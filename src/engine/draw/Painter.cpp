@@ -342,6 +342,7 @@ void Painter::Drawing::addPath(Path path, const Paint& paint) {
 }
 
 void Painter::fill(Rect where, const Paint& paint, float radius) {
+  if (!m_drawing->isNear(where, 2)) return;
   m_drawing->addFill(Shape::rounded(m_drawing->placement, where, radius), paint);
 }
 
