@@ -40,10 +40,10 @@ struct Stage::Growing : Object {
   // Of a list that glides: where it was at rest.
   bool glides = false;
   Vector2 home;
-  bool isBegun = false;
-  int64_t restedFor = 0;
-  // It gets ready some moments after it has come to rest, a part in each frame.
+  // It gets ready some moments after it has come to rest, a part in each frame, or else under the finger.
   static constexpr int64_t pause = 12, parts = 6;
+  int64_t restedFor = 0;
+  bool isHeld = false, isBegun = false;
 };
 
 struct Stage::Preparation : Object {
@@ -179,7 +179,12 @@ bool Stage::grow(SceneObject& object, State& state, bool isWhole) {
     growing.home = at;
     growing.glides = false;
     const int64_t rested = growing.restedFor++ - Growing::pause;
-    if (glides && state.fade == 1 && (isTouched() || (rested >= 0 && rested < Growing::parts)))
+    growing.isHeld = glides && std::ranges::any_of(m_fingers, [&](const Ref<Finger>& finger) {
+                       const SceneObject* touched = finger->pointer.pressed.get();
+                       while (touched && touched != object.parent()) touched = touched->parent();
+                       return touched != nullptr;
+                     });
+    if (glides && state.fade == 1 && (growing.isHeld || (rested >= 0 && rested < Growing::parts)))
       state.growing = markOf(size_t(known - m_growing.begin()));
     return false;
   }
@@ -381,7 +386,7 @@ void Stage::draw(Painter& painter) {
     painter.setPlacement(place, growing.alpha);
     painter.layer(layer);
   }
-  // A list may begin to move in a moment. Under a finger one half of it gets ready, then all.
+  // A list may begin to move in a moment. Under the finger one half of it gets ready, then all.
   for (size_t i = 0; i < m_growing.size(); ++i) {
     const int mark = markOf(i);
     const auto part = std::ranges::find(m_shown, mark, &Shown::growing);
@@ -390,7 +395,7 @@ void Stage::draw(Painter& painter) {
     clips.change(part->clip);
     RectInt seen = painter.limits();
     const Vector2Int room{seen.width, seen.height};
-    if (!isTouched()) {
+    if (!list.isHeld) {
       seen.height = int(seen.height * (list.restedFor - Growing::pause) / Growing::parts);
       list.isBegun = true;
     } else if (!std::exchange(list.isBegun, true)) {
