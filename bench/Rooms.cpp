@@ -447,6 +447,9 @@ void play(int day, int core, const std::filesystem::path& folder) {
 void start(int core, const std::filesystem::path& folder) {
   useFolder(folder);
   stayOnOneCore(core);
+  // Here the clock counts, not the work: so nobody else gets that core meanwhile, where that is allowed.
+  const sched_param first{sched_get_priority_min(SCHED_RR)};
+  (void)sched_setscheduler(0, SCHED_RR, &first);
   for (const char* how : {"", "", "", "", "slow", "slow", "slow", "away"}) {
     std::vector<pid_t> child{split([&] {
       const std::string now = std::to_string(milliseconds(CLOCK_MONOTONIC));
