@@ -130,6 +130,18 @@ void Painter::Drawing::draw(Tile& tile) const {
   const std::vector<uint64_t>&prints = tile.prints, &lastPrints = tile.lastPrints;
   const size_t count = tile.steps.size();
   const RectInt& area = tile.area;
+  const bool isFading =
+      std::ranges::any_of(tile.steps, [this](TileStep step) { return steps[step.index].fade >= 0; });
+  if (tile.covered && !isFading && !tile.whole.empty() && !lastPrints.empty() &&
+      prints.back() == lastPrints.back()) {
+    // It has come, and looks as it was put aside.
+    for (int y = 0; y < area.height; ++y) std::copy_n(tile.whole.row(y), area.width, at(area.x, area.y + y));
+    tile.whole.clear();
+    tile.forgetUnder();
+    tile.isFading = false;
+    std::swap(tile.prints, tile.lastPrints);
+    return;
+  }
   const auto fadeOf = [&](size_t i) { return i < count ? steps[tile.steps[i].index].fade : -1; };
   const auto maskOf = [&](size_t i) { return i < count ? steps[tile.steps[i].index].mask : -1; };
   const auto clear = [&] {
