@@ -1,6 +1,7 @@
 #include "meta/collection/AlbumScreens.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "content/CMSService.h"
 #include "content/data/collection/CollectionDatabase.h"
@@ -16,6 +17,7 @@
 #include "meta/collection/RoomPrizeIndicator.h"
 #include "state/features/FeatureModel.h"
 #include "state/progression/StoryProgressionNodeAddress.h"
+#include "ui/effects/ScrollUtilities.h"
 #include "ui/localisation/Loc.h"
 #include "ui/popups/MoravelUIPopupController.h"
 #include "ui/widgets/AssetImage.h"
@@ -93,6 +95,15 @@ void CollectionPopup::DoPlace() {
   std::ranges::stable_sort(rooms,
                            [](const auto& a, const auto& b) { return std::is_lt(a.first <=> b.first); });
   for (const auto& [point, room] : rooms) m_cover.instantiate(*m_albumContainer)->Initialise(*room);
+}
+
+void CollectionPopup::DoCompleteShow() {
+  DefaultSoundsPopupBase::DoCompleteShow();
+  if (std::exchange(m_hasLed, true)) return;
+  const auto covers = m_albumContainer->findAllBelow<CollectionRoomAlbumCoverUI>();
+  const auto news =
+      std::ranges::find_if(covers, [](const auto* cover) { return cover->m_badge->activeSelf(); });
+  if (news != covers.end()) leadListTo((*news)->object());
 }
 
 void CollectionRoomAlbumCoverUI::Initialise(const RoomDefinition& room) {

@@ -74,6 +74,10 @@ class CollectionPopup final : public DefaultSoundsPopupBase {
 
  protected:
   void DoPlace() override;
+  void DoCompleteShow() override;
+
+ private:
+  bool m_hasLed = false;  // to the news, once
 };
 
 }  // namespace mirrowen

@@ -19,7 +19,6 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
-#include "engine/canvas/ScrollView.h"
 #include "engine/draw/Picture.h"
 #include "foundation/Injection.h"
 #include "meta/DeepLinks.h"
@@ -92,24 +91,10 @@ void InboxPopup::DoPlace() {
 
 void InboxPopup::DoCompleteShow() {
   DefaultSoundsPopupBase::DoCompleteShow();
-  scrollToUnread();
-}
-
-// The newest letters stand on top, and those that wait may be older.
-void InboxPopup::scrollToUnread() {
-  auto* view = m_messageCellsContainer->findAbove<ScrollView>();
+  // The newest letters stand on top, and those that wait may be older.
   const auto cells = m_messageCellsContainer->findAllBelow<InboxMessageCell>();
   const auto unread = std::ranges::find_if(cells, &InboxMessageCell::IsUnread);
-  if (!view || unread == cells.end()) return;
-  const auto corners = needRect((*unread)->object()).worldCorners();
-  RectTransform& viewport = view->viewport();
-  const Vector2 middle = Vector2{corners[0].x + corners[2].x, corners[0].y + corners[2].y} * 0.5f;
-  if (viewport.rect().contains(viewport.toLocal(middle))) return;
-  view->stop();
-  RectTransform& content = *view->m_content;
-  const float to = scrollPositionOf(*view, (*unread)->object()).y;
-  tweenMember(world(), content, content.m_anchoredPosition.y, to, AutoScrollTarget::Time)
-      ->ease(AutoScrollTarget::Easing);
+  if (unread != cells.end()) leadListTo((*unread)->object());
 }
 
 void InboxMessageCell::Initialise(InboxMessage& message) {

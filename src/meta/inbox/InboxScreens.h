@@ -62,9 +62,6 @@ class InboxPopup final : public DefaultSoundsPopupBase {
  protected:
   void DoPlace() override;
   void DoCompleteShow() override;
-
- private:
-  void scrollToUnread();
 };
 
 // One letter, with what it brings.

@@ -31,6 +31,23 @@ Vector2 scrollPositionOf(ScrollView& view, SceneObject& target) {
   return content.m_anchoredPosition + Vector2{x, y};
 }
 
+static void scrollTo(ScrollView& view, SceneObject& target) {
+  view.stop();
+  RectTransform& content = *view.m_content;
+  const float to = scrollPositionOf(view, target).y;
+  tweenMember(view.world(), content, content.m_anchoredPosition.y, to, AutoScrollTarget::Time)
+      ->ease(AutoScrollTarget::Easing);
+}
+
+void leadListTo(SceneObject& target) {
+  auto* view = target.findAbove<ScrollView>();
+  if (!view) return;
+  const auto corners = needRect(target).worldCorners();
+  RectTransform& viewport = view->viewport();
+  const Vector2 middle = Vector2{corners[0].x + corners[2].x, corners[0].y + corners[2].y} * 0.5f;
+  if (!viewport.rect().contains(viewport.toLocal(middle))) scrollTo(*view, target);
+}
+
 static Weak<VeskTableItem> targetItem;
 
 VeskTableItem* AutoScrollTarget::TargetItem() { return targetItem.get(); }
@@ -48,10 +65,7 @@ bool AutoScrollTarget::Scroll(ScrollView& view,
                               IVeskObjectReferenceUtil& references) {
   SceneObject* target = references.FindContextTarget(row);
   if (!target || !view.m_content) return false;
-  view.stop();
-  RectTransform& content = *view.m_content;
-  const float to = scrollPositionOf(view, *target).y;
-  tweenMember(view.world(), content, content.m_anchoredPosition.y, to, Time)->ease(Easing);
+  scrollTo(view, *target);
   return true;
 }
 

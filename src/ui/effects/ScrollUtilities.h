@@ -13,6 +13,8 @@ class VeskTableItem;
 // The anchored position of a view's content that shows an object of it in the view's middle, or as near to it
 // as the content's ends allow.
 Vector2 scrollPositionOf(ScrollView& view, SceneObject& target);
+// Moves the list that an object stands in up or down to it, unless it is in sight.
+void leadListTo(SceneObject& target);
 
 // Finds the object on the screen that shows a row of the content.
 class IVeskObjectReferenceUtil {

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <optional>
 #include <set>
@@ -9,9 +10,11 @@
 #include "content/data/collection/CollectionFeatureConfig.h"
 #include "content/data/collection/PackDefinitions.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
+#include "debug/DebugOptions.h"
 #include "economy/CurrencyManager.h"
 #include "foundation/Injection.h"
 #include "meta/ITutorialManager.h"
+#include "meta/collection/AlbumScreens.h"
 #include "meta/collection/CollectionCardUIElement.h"
 #include "meta/collection/CollectionManager.h"
 #include "meta/collection/PackHistory.h"
@@ -41,6 +44,13 @@ class AlbumTest : public testing::Test {
     game.emplace(*app, Game::Options{{}, "terms.required = false\ntutorials.enabled = false"});
     for (int i = 0; i < 20'000 && !Injection::Get<MetaHudController>(); ++i) app->runFrame();
     for (int i = 0; i < 200; ++i) app->runFrame();
+  }
+  // The welcome, too.
+  void closeAll() {
+    while (Injection::Need<MoravelUIPopupController>().GetTopActivePopup()) {
+      app->stage().back.raise();
+      for (int i = 0; i < 60; ++i) app->runFrame();
+    }
   }
 
   TemporaryFolder folder;
@@ -84,10 +94,7 @@ TEST_F(AlbumTest, FillsUpPaysAndTurnsGold) {
 TEST_F(AlbumTest, WhoTapsFastSeesTheFaceOfEveryCard) {
   auto& collection = Injection::Need<CollectionManager>();
   auto& popups = Injection::Need<MoravelUIPopupController>();
-  while (popups.GetTopActivePopup()) {  // the welcome
-    app->stage().back.raise();
-    for (int i = 0; i < 60; ++i) app->runFrame();
-  }
+  closeAll();
   for (const CardDefinition& card : *CMS::collection()->m_cards) collection.DebugSetCardCount(card, 1);
   GivePack("treasure");
   std::vector<const CardDefinition*> expected, seen;
@@ -115,10 +122,7 @@ TEST_F(AlbumTest, ManyPacksForManyAlbumsLeaveRoomForTheButton) {
   }
   ASSERT_GT(rooms.size(), 8u);
   auto& popups = Injection::Need<MoravelUIPopupController>();
-  while (popups.GetTopActivePopup()) {  // the welcome
-    app->stage().back.raise();
-    for (int i = 0; i < 60; ++i) app->runFrame();
-  }
+  closeAll();
   const auto parameters = make<PopupInstanceParameters<CollectionPackRewardHistoryPopup>>();
   parameters->SetupFunction = [&](CollectionPackRewardHistoryPopup& popup) { popup.Initialise({opened}); };
   popups.ShowPopup<CollectionPackRewardHistoryPopup>(
@@ -127,6 +131,23 @@ TEST_F(AlbumTest, ManyPacksForManyAlbumsLeaveRoomForTheButton) {
   const auto* popup = popups.GetPopupOfType<CollectionPackRewardHistoryPopup>();
   ASSERT_TRUE(popup);
   EXPECT_TRUE(Finger(*app).canReach(*popup->object().child("main")));
+}
+
+TEST_F(AlbumTest, TheShelfLeadsToAnAlbumWithNews) {
+  setDebugOption("ProgressionStory 9.1");
+  closeAll();
+  auto& collection = Injection::Need<CollectionManager>();
+  const RoomDefinition& hats = *CMS::collection()->m_rooms->GetById("hats");
+  for (const RoomDefinition& room : *CMS::collection()->m_rooms) {
+    if (&room != &hats) collection.AcknowledgeRoomUnlock(room);
+  }
+  ASSERT_TRUE(collection.HasNews(hats));
+  CollectionPopup::ShowPopup();
+  for (int i = 0; i < 200; ++i) app->runFrame();
+  const auto covers = app->world().root().findAllBelow<CollectionRoomAlbumCoverUI>();
+  const auto cover = std::ranges::find(covers, &hats, &CollectionRoomAlbumCoverUI::room);
+  ASSERT_NE(cover, covers.end());
+  EXPECT_TRUE(Finger(*app).canReach((*cover)->object()));
 }
 
 }  // namespace
