@@ -40,7 +40,9 @@ SCREEN_TYPE(CommunityGoalShareStoryPopup,
             DefaultSoundsPopupBase,
             (m_container, m_shareYourStoryButton, m_claimRewardButton, m_breadcrumb, m_claimed),
             (OnSurveyLinkButton, ClaimRewardsButton, OnClickCell))
-SCREEN_TYPE(CommunityGoalToolkitCell, Component, (m_picture, m_title, m_locked, m_breadcrumb))
+SCREEN_TYPE(CommunityGoalToolkitCell,
+            Component,
+            (m_picture, m_title, m_targetNumberText, m_locked, m_breadcrumb))
 SCREEN_TYPE(CommunityGoalToolkitPopup, DefaultSoundsPopupBase, (m_itemParent, m_itemTemplate))
 SCREEN_TYPE(CommunityGoalActionContent, Component, (m_image, m_picture, m_text))
 SCREEN_TYPE(CommunityGoalActionPopup,
@@ -154,11 +156,21 @@ static void showDeed(ILiveOpEvent& event, size_t milestone, const Ref<const Rewa
 
 void CommunityGoalToolkitCell::Initialise(const RewardItemGoodCauseActionToolKitItem& item,
                                           bool isLocked,
-                                          bool hasRead) {
+                                          bool hasRead,
+                                          int64_t pointsUpToIt) {
   if (m_picture && item.m_rewardThumbnail) m_picture->Show(assetGuid(item.m_rewardThumbnail));
   if (m_title) m_title->m_text = Loc::Translate(item.m_actionTitle);
+  if (m_targetNumberText) m_targetNumberText->m_text = ConvertGoalTotalToShorthand(pointsUpToIt);
   setActive(m_locked, isLocked);
   setActive(m_breadcrumb, !isLocked && !hasRead);
+}
+
+static int64_t pointsUpTo(const ILiveOpEvent& event, size_t milestone) {
+  const auto* goal = event.TryGetFeatureProcessor<CommunityGoalLiveOpFeature>();
+  int64_t points = 0;
+  for (size_t i = 0; goal && i <= milestone && i < goal->milestones().size(); ++i)
+    points += goal->milestones()[i]->GetRequiredAmount();
+  return points;
 }
 
 void CommunityGoalToolkitPopup::Initialise(ILiveOpEvent& event) {
@@ -182,8 +194,10 @@ void CommunityGoalToolkitPopup::show() {
       if (i < now.size() && !now[i].isLocked) showDeed(*m_liveOpEvent, now[i].milestone, now[i].item);
     });
   }
-  for (size_t i = 0; i < actions.size(); ++i)
-    m_cells[i]->Initialise(*actions[i].item, actions[i].isLocked, actions[i].hasRead);
+  for (size_t i = 0; i < actions.size(); ++i) {
+    const int64_t points = pointsUpTo(*m_liveOpEvent, actions[i].milestone);
+    m_cells[i]->Initialise(*actions[i].item, actions[i].isLocked, actions[i].hasRead, points);
+  }
 }
 
 void CommunityGoalActionContent::Initialise(const ActionToolKitPopupContent& content) {

@@ -70,14 +70,17 @@ class CommunityGoalShareStoryPopup final : public DefaultSoundsPopupBase {
   const Ref<PrizePreview> m_preview = make<PrizePreview>();
 };
 
-// A good deed in the toolkit. Those to come are locked.
+// A good deed in the toolkit. Those to come are locked, and say how many lights open them.
 class CommunityGoalToolkitCell final : public Component {
  public:
   static const ComponentType Type;
-  void Initialise(const RewardItemGoodCauseActionToolKitItem& item, bool isLocked, bool hasRead);
+  void Initialise(const RewardItemGoodCauseActionToolKitItem& item,
+                  bool isLocked,
+                  bool hasRead,
+                  int64_t pointsUpToIt);
 
   Weak<AssetImage> m_picture;
-  Weak<Label> m_title;
+  Weak<Label> m_title, m_targetNumberText;
   Weak<SceneObject> m_locked, m_breadcrumb;
 };
 
