@@ -377,6 +377,10 @@ TEST_F(ShopperTest, AFingerBuysEachOfferWhereItIsSold) {
     }
     pass->ShowPremiumPassBuyPopup();
     frames(60);
+    const auto* offers =
+        Injection::Need<MoravelUIPopupController>().GetPopupOfType<SeasonPremiumPassPlusBuyPopup>();
+    ASSERT_TRUE(offers);
+    EXPECT_NE(offers->m_passRows.front()->activeSelf(), pass->hasPremiumPass());
     buyWhatIsShown();
     closeAll();
   }

@@ -41,7 +41,7 @@ namespace mirrowen {
 
 SCREEN_TYPE(SeasonPremiumPassPlusBuyPopup,
             DefaultSoundsPopupBase,
-            (m_baseBundle, m_premiumPlusBundle, m_upgradeBundle))
+            (m_baseBundle, m_premiumPlusBundle, m_upgradeBundle, m_passRows))
 COMPONENT_TYPE(SeasonPassLearnMoreProductDisplayFeature, Component, (), (ShowPopup))
 SCREEN_TYPE(LiveOpsLastChancePurchasePopup,
             AbstractLiveOpPhasePopup,
@@ -98,6 +98,7 @@ void SeasonPremiumPassPlusBuyPopup::DoShow() {
   offer(m_upgradeBundle,
         content.m_seasonPassUpsell.value(),
         pass->hasPremiumPass() && !pass->hasPremiumPassPlus());
+  for (const auto& row : m_passRows) row->setActive(!pass->hasPremiumPass());
   stopListening();
   if (auto* bank = Injection::Get<BankController>())
     bank->onPurchaseSuccess.add(*this, [this](const auto&, const auto&) { Close(); });

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/assets/Template.h"
 #include "liveops/screens/LiveOpPhasePopups.h"
 #include "store/screens/PurchaseSuccessPopup.h"
@@ -22,6 +24,8 @@ class SeasonPremiumPassPlusBuyPopup final : public DefaultSoundsPopupBase {
   static const ComponentType Type;
 
   Weak<ProductDisplay> m_baseBundle, m_premiumPlusBundle, m_upgradeBundle;
+  // What the pass itself brings, for those who haven't got it.
+  std::vector<Weak<SceneObject>> m_passRows;
 
  protected:
   void DoShow() override;
