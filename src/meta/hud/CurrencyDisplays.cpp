@@ -92,7 +92,9 @@ void CurrencyFlyTarget::OnShow() {
 
 void CurrencyFlyTarget::OnHide() {
   m_isTarget = false;
-  Injection::Need<RewardSettingsController>().RemoveCurrencyFlyTarget(currency, *this);
+  // What stands beside a board may outlive the game that starts anew.
+  if (auto* targets = Injection::Get<RewardSettingsController>())
+    targets->RemoveCurrencyFlyTarget(currency, *this);
 }
 
 }  // namespace mirrowen
