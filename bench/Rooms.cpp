@@ -450,7 +450,7 @@ void start(int core, const std::filesystem::path& folder) {
   // Here the clock counts, not the work: so nobody else gets that core meanwhile, where that is allowed.
   const sched_param first{sched_get_priority_min(SCHED_RR)};
   (void)sched_setscheduler(0, SCHED_RR, &first);
-  for (const char* how : {"", "", "", "", "slow", "slow", "slow", "away"}) {
+  for (const char* how : {"changed", "", "", "", "slow", "slow", "slow", "away"}) {
     std::vector<pid_t> child{split([&] {
       const std::string now = std::to_string(milliseconds(CLOCK_MONOTONIC));
       execl("/proc/self/exe", "bench", "start", (folder / "notes").c_str(), now.c_str(), how, nullptr);
@@ -514,7 +514,10 @@ void read(const std::filesystem::path& folder, Rows& rows, std::vector<std::stri
     seen[what].push_back(std::stod(time));
     rows[what].most = std::stod(most);
   }
-  for (auto& [what, times] : seen) rows[what].add(times);
+  for (auto& [what, times] : seen) {
+    if (what[0] == '=') times = {std::ranges::min(times)};
+    rows[what].add(times);
+  }
 }
 
 void print(const std::string& what, const Rows (&players)[2]) {
@@ -560,7 +563,9 @@ void measureStart(const char* file, const char* command, std::string_view how) {
       app, Game::Options{{}, "terms.required = false\ntutorials.enabled = false\ndelivery.packages = false"});
   while (!Injection::Get<MetaHudController>() || Injection::Need<MoravelLoadingScreenController>().isShown())
     app.runFrame();
-  const std::string what = how == "slow" ? "= first touch, a read takes 20 ms" : "= first touch after, ms";
+  const char* const what = how == "slow"      ? "= first touch, a read takes 20 ms"
+                           : how == "changed" ? "= first touch, much has changed"
+                                              : "= first touch after, ms";
   notes.add(what, milliseconds(CLOCK_MONOTONIC) - began, 300);
 
   const auto playFor = [&app](double seconds) {
