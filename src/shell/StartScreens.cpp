@@ -1,6 +1,7 @@
 #include "shell/StartScreens.h"
 
 #include <algorithm>
+#include <cmath>
 #include <filesystem>
 
 #include "engine/App.h"
@@ -75,9 +76,17 @@ Async<> rememberOpening() {
     rememberAs(openedTown);
 }
 
+// False for the picture of a window that was turned or made wider since: the town would be seen squashed.
+static bool fitsScreen(const Picture& picture) {
+  const Surface& screen = Injection::Need<App>().picture();
+  const float shape = float(picture.width()) / float(picture.height());
+  return std::abs(shape * float(screen.height()) / float(screen.width()) - 1) < 0.02f;
+}
+
 void StartLoadingScreen::onCreated() {
   m_memories = {memoryOf(leftTown), memoryOf(openedTown)};
-  m_town->m_picture = Picture::load(m_memories[0].file);
+  if (const Ref<Picture> town = Picture::load(m_memories[0].file); town && fitsScreen(*town))
+    m_town->m_picture = town;
   m_title->setActive(!m_town->m_picture);
 }
 
