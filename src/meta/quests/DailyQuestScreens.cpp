@@ -171,9 +171,9 @@ void DailyQuestPopup::show() {
   };
   const DailyQuestManager& quests = manager();
   const int32_t wanted = DailyQuestManager::settings()->m_questsPerDayForStreak;
-  write(*m_completedToday,
-        "quests-today",
-        {{"DONE", std::to_string(quests.GetNumberOfCompletedQuests())}, {"ALL", std::to_string(wanted)}});
+  // The day counts once enough are done. Those beyond that have their own rewards.
+  const int32_t done = std::min(quests.GetNumberOfCompletedQuests(), wanted);
+  write(*m_completedToday, "quests-today", {{"DONE", std::to_string(done)}, {"ALL", std::to_string(wanted)}});
   write(*m_streakDays,
         "quests-streak",
         {{"DAYS", std::to_string(quests.streak().GetDays(quests.GetDaySet()))}});
