@@ -7,6 +7,7 @@
 #include "board/grid/IGridHandler.h"
 #include "content/data/rewards/SupportGifts.h"
 #include "content/framework/VeskJson.h"
+#include "debug/DebugOptions.h"
 #include "economy/CurrencyManager.h"
 #include "economy/RewardItemExtensions.h"
 #include "economy/RewardsManager.h"
@@ -16,6 +17,7 @@
 #include "engine/Hash.h"
 #include "engine/Json.h"
 #include "engine/Preferences.h"
+#include "engine/animation/Animator.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/RectTransform.h"
@@ -29,6 +31,8 @@
 #include "meta/popups/ForceUpdatePopupController.h"
 #include "meta/popups/ServerConnectionRequiredPopup.h"
 #include "meta/popups/TermsAndConditionsPopup.h"
+#include "meta/quests/DailyQuestManager.h"
+#include "meta/quests/DailyQuestScreens.h"
 #include "meta/rewards/MergerUIRewardController.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "save/player/PlayerModel.h"
@@ -368,6 +372,26 @@ TEST_F(GameWithoutLessons, PlaysWhatNobodyPlaysAtItsMoment) {
   moment.reset();
   frames(300);
   EXPECT_EQ(coins->state(), ExecutionQueueState::Completed);
+}
+
+TEST_F(GameWithoutLessons, TheDaysListStillPaysOnceItComesBackFromBehindAnotherPopup) {
+  ASSERT_TRUE(setDebugOption("ProgressionStory 20") && setDebugOption("PlayerLevel 9"));
+  frames(60);
+  Injection::Need<DailyQuestManager>().BeginDay();
+  ASSERT_TRUE(setDebugOption("Quest1 999"));
+  DailyQuestPopup::ShowPopup();
+  frames(60);
+  auto* list = popup<DailyQuestPopup>();
+  ASSERT_TRUE(list);
+  const auto& claim = *list->object().findBelow<DailyQuestCell>()->object().find<Animator>();
+  ASSERT_TRUE(claim.state());
+  EXPECT_EQ(claim.state()->m_name, "Ready");
+  list->OnInfoPopup();
+  frames(60);
+  ASSERT_FALSE(claim.state());
+  back();
+  ASSERT_TRUE(claim.state());
+  EXPECT_EQ(claim.state()->m_name, "Ready");
 }
 
 TEST_F(GameTest, KeepsItsPreferencesWhenItIsLeft) {

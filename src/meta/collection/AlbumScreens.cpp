@@ -113,6 +113,10 @@ void CollectionRoomAlbumCoverUI::Initialise(const RoomDefinition& room) {
   UpdateUI();
 }
 
+void CollectionRoomAlbumCoverUI::onEnabled() {
+  if (m_room) UpdateUI();
+}
+
 void CollectionRoomAlbumCoverUI::UpdateUI() {
   const auto& collection = Injection::Need<CollectionManager>();
   const bool isOpen = collection.IsRoomAvailable(*m_room);

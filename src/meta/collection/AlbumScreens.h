@@ -43,6 +43,10 @@ class CollectionRoomAlbumCoverUI final : public Component {
   // The button.
   void OnClicked();
 
+ protected:
+  // Also when the shelf comes back from behind another popup: its animators begin anew.
+  void onEnabled() override;
+
  private:
   void UpdateUI();
 

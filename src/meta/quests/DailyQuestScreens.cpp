@@ -120,6 +120,11 @@ bool DailyQuestMilestoneCell::isNext() const {
   return m_milestone && manager().streak().GetNextMilestone() == m_milestone.get();
 }
 
+void DailyQuestMilestoneCell::onEnabled() {
+  m_state.clear();
+  show();
+}
+
 void DailyQuestMilestoneCell::show() {
   if (!m_milestone) return;
   const DailyQuestStreak& streak = manager().streak();

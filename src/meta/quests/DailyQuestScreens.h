@@ -46,6 +46,10 @@ class DailyQuestCell final : public Component {
   void ClaimReward();
   void OnClickGoButton();
 
+ protected:
+  // Also when the list comes back from behind another popup: its animators begin anew.
+  void onEnabled() override { show(); }
+
  private:
   void show();
 
@@ -66,6 +70,7 @@ class DailyQuestMilestoneCell final : public Component {
   bool isNext() const;
 
  protected:
+  void onEnabled() override;
   void update() override;
 
  private:
