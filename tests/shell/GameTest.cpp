@@ -34,6 +34,7 @@
 #include "meta/quests/DailyQuestManager.h"
 #include "meta/quests/DailyQuestScreens.h"
 #include "meta/rewards/MergerUIRewardController.h"
+#include "meta/story/PlayerLevelUpPopup.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "save/player/PlayerModel.h"
 #include "services/IPlayerDataService.h"
@@ -372,6 +373,21 @@ TEST_F(GameWithoutLessons, PlaysWhatNobodyPlaysAtItsMoment) {
   moment.reset();
   frames(300);
   EXPECT_EQ(coins->state(), ExecutionQueueState::Completed);
+}
+
+TEST_F(GameWithoutLessons, ANewLevelWaitsForAllThatComesWithItsStars) {
+  const ApplyRewardData grant({RewardItemExtensions::CreateCurrencyReward(CurrencyId::Experience, 10),
+                               RewardItemExtensions::CreateCurrencyReward(CurrencyId::Coins, 10)});
+  auto& rewards = *Injection::Get<RewardsManager>();
+  MergerUIRewardController::Play(
+      rewards.ApplyRewardWithRewardUIQueue(grant, {}, FlySourceType::Core).flight.get());
+  const auto& flights = *Injection::Get<MergerUIRewardController>();
+  for (int i = 0; i < 600 && flights.IsPlaying(); ++i) {
+    ASSERT_FALSE(popup<PlayerLevelUpPopup>());
+    frames(1);
+  }
+  frames(60);
+  EXPECT_TRUE(popup<PlayerLevelUpPopup>());
 }
 
 TEST_F(GameWithoutLessons, TheDaysListStillPaysOnceItComesBackFromBehindAnotherPopup) {

@@ -18,6 +18,7 @@
 #include "meta/cutscenes/CutsceneQueueItem.h"
 #include "meta/map/MapCamera.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
+#include "meta/rewards/MergerUIRewardController.h"
 #include "meta/story/PlayerLevelUpPopup.h"
 #include "meta/story/ProgressionManager.h"
 #include "meta/story/ProgressionTaskState.h"
@@ -70,6 +71,16 @@ class LookQueueItem final : public AbstractQueueItem {
   }
 
   const float m_seconds;
+};
+
+// Until all has arrived that came along with the last stars, and the cards among it are seen.
+class ArrivalQueueItem final : public AbstractQueueItem {
+ private:
+  void Execute() override {
+    auto* rewards = Injection::Get<MergerUIRewardController>();
+    if (!rewards || !rewards->IsPlaying()) return End();
+    tweenWait(rewards->world(), *this, 0.1f)->unscaled().completed.add(*this, [this] { Execute(); });
+  }
 };
 
 ProgressionManager& progression() { return Injection::Need<ProgressionManager>(); }
@@ -254,6 +265,7 @@ void ProgressionHandlingTask::levelUp() {
     m_lastLevelUpNode.reset();
     return;
   }
+  m_queue->Add(make<ArrivalQueueItem>());
   m_queue->Add(make<PlayerLevelUpQueueItem>(*level, *next));
   Injection::Need<EventDispatcher>().Dispatch(
       GameEvents::LevelUp{{}, next->playerLevel(), next->rewardItems()});
