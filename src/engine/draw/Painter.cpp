@@ -765,6 +765,7 @@ RectInt Painter::end() {
   int left = d.window.x + d.width, top = d.window.y + d.height, right = d.window.x, bottom = d.window.y;
   d.changed.clear();
   if (d.moving > 0) --d.moving;
+  const size_t mostToBegin = std::max<size_t>(d.tiles.size() / 3, 100);
   size_t begun = 0;
   for (uint32_t i = 0; i < d.tiles.size(); ++i) {
     Tile& tile = d.tiles[i];
@@ -793,7 +794,7 @@ RectInt Painter::end() {
     endFade();
     if (print.value == tile.lastPrint && (!tile.isLayered || d.moving > 0)) continue;
     // Nobody sees that a part of a page begins to fade a frame later, but all of it would take too long.
-    if (fade >= 0 && !tile.isFading && !FrameBudget::isUnlimited && ++begun > d.tiles.size() / 3) continue;
+    if (fade >= 0 && !tile.isFading && !FrameBudget::isUnlimited && ++begun > mostToBegin) continue;
     tile.lastPrint = print.value;
     d.changed.push_back(i);
     left = std::min(left, tile.area.x);
