@@ -222,6 +222,17 @@ const CoreCustomerDefinition* MergerUIGoalsController::GetFinalCoreCustomer(cons
     std::vector<const CoreCustomerDefinition*> critics;
     for (const CoreCustomerDefinition& critic : *CMS::gameplay()->m_criticCustomers)
       critics.push_back(&critic);
+    const auto standsThere = [&](const CoreCustomerDefinition* critic) {
+      return std::ranges::any_of(m_customerItems,
+                                 [&](const auto& item) { return item && item->guest.get() == critic; }) ||
+             std::ranges::any_of(m_itemsByOrder,
+                                 [&](const auto& known) { return known.second->guest.get() == critic; });
+    };
+    // Orders move up, and two may have come to the same place.
+    for (size_t i = 0; i < critics.size(); ++i) {
+      const CoreCustomerDefinition* critic = critics[(place + i) % critics.size()];
+      if (!standsThere(critic)) return critic;
+    }
     if (!critics.empty()) return critics[place % critics.size()];
   }
   return order.customerDefinition.get();
@@ -238,6 +249,7 @@ MergerUIGoalsCustomerItem* MergerUIGoalsController::makeCustomer(const Ref<Gamep
   auto* item = pool.GetPlaceholder(assetGuid(customer->m_customerTemplate), card, *m_customerItemsContainer);
   if (!item) return nullptr;
   item->Place(this);
+  item->guest = customer;
   item->SetCustomerOrder(order);
   item->Show();
   item->onInstanceAttached.add(*this, [this](auto&) { m_hasQueuedOrderTargetRewardRefresh = true; });

@@ -41,6 +41,8 @@ class MergerUIGoalsCustomerItem final : public AbstractMergerUIGoalsItem {
 
   // Whose order this was when they came: the story may send somebody else.
   Weak<CoreCustomerDefinition> customer;
+  // Who stands there: somebody else where critics have come.
+  Weak<const CoreCustomerDefinition> guest;
 
   void SetCustomerOrder(const Ref<GameplayOrder>& order);
   // A still picture of the order, for a popup.

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "board/hud/MergerUIGoalsController.h"
 #include "board/orders/AbstractOrdersManager.h"
 #include "board/orders/NarrativeOrderManager.h"
@@ -102,6 +104,24 @@ TEST_F(CustomersTest, WithoutCriticsTheOthersKeepComing) {
   cards().SetQueuedOrdersUpdate();
   frame(5);
   EXPECT_EQ(cards().itemsByOrder().size(), before);
+}
+
+TEST_F(CustomersTest, NoCriticStandsThereTwice) {
+  const auto liveOps = make<FakeLiveOps>();
+  liveOps->event->isAtEndOfContent = true;
+  Injection::Map<ILiveOpsManager>(liveOps);
+  for (int i = 0; i < 8; ++i) levelUp();
+  for (int i = 0; i < 600 && cards().itemsByOrder().size() < 5; ++i) frame();
+  // Those behind move up, and somebody new comes to the last place.
+  const auto last = make<ProceduralGameplayOrder>(orders()[0]->GetCollectedGameEntityDefinitions());
+  board().orders()->CompleteOrder(*orders()[0]);
+  frame(120);
+  board().orders()->AddActiveOrder(last, board().orders()->narrativeOrderManager()->narrativeSlot());
+  frame(5);
+  std::set<const CoreCustomerDefinition*> guests;
+  for (const auto& [order, card] : cards().itemsByOrder()) guests.insert(card->guest.get());
+  EXPECT_GE(guests.size(), 4u);
+  EXPECT_EQ(guests.size(), cards().itemsByOrder().size());
 }
 
 TEST_F(CustomersTest, AStillPictureOfAnOrderTellsNobody) {
