@@ -29,9 +29,7 @@ StandInAd* StandInAd::open() {
   // Above everything, like an ad of others would be.
   SceneObject& screen = world->root().createChild("ad");
   screen.add<Canvas>().m_sortingOrder = 6000;
-  Panel& shade = screen.add<Panel>();
-  shade.m_style = "slot";
-  shade.m_color = {0.1f, 0.12f, 0.25f, 0.8f};
+  screen.add<Panel>().m_style = "shade";
   return card->instantiate(screen).find<StandInAd>();
 }
 
