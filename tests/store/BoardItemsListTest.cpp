@@ -43,6 +43,31 @@ class BoardItemsListTest : public BoardGame {
     return *store->PresentationRules.GetItem(
         CMS::monetisation()->m_presentationRules->GetById("shelf")->guid());
   }
+  // A customer who can't wait for ever is there when the shop opens.
+  ITimedOrderManager& openForGuest() {
+    put("bucket", {3, 3});
+    makeGarden(6);
+    frame();
+    levelUp(2);
+    ITimedOrderManager& timed = *board->orders()->timedOrderManager();
+    timed.timedCustomerMergePathOverride = Injection::Get<GameMergeModel>()->GetPath(*definition("tulip"));
+    timed.OnEvaluate();
+    EXPECT_TRUE(timed.timedSlot() && timed.timedSlot()->hasOpenOrder());
+    Injection::Map<IPlayerModel>(player);
+    store->StartupEvaluation();
+    store->EvaluateConditionItems();
+    store->PresentationRules.ActivatePendingRules();
+    EXPECT_TRUE(shelf().IsActive());
+    return timed;
+  }
+  StoreProducts onSaleForGuest() {
+    store->Placements.InvokeTriggerPlacement("Bank-PopupInitialiseTrigger", nullptr);
+    StoreProducts products =
+        store->Products.GetActiveProductsForPlacement(*store->Placements.GetPlacement("Bank-Section-Guest"));
+    // The customer stands there, too.
+    std::erase_if(products, [](const auto& product) { return !dynamic_cast<StoreProduct*>(product.get()); });
+    return products;
+  }
 
   StoreManager* store = nullptr;
   BankController* bank = nullptr;
@@ -82,38 +107,26 @@ TEST_F(BoardItemsListTest, WhatWasBoughtForGemsMayComeInBubbles) {
 
 // For as long as that customer waits, and no longer.
 TEST_F(BoardItemsListTest, SellsWhatTheCustomerInAHurryWants) {
-  put("bucket", {3, 3});
-  makeGarden(6);
-  frame();
-  levelUp(2);
-  ITimedOrderManager& timed = *board->orders()->timedOrderManager();
-  timed.timedCustomerMergePathOverride = Injection::Get<GameMergeModel>()->GetPath(*definition("tulip"));
-  timed.OnEvaluate();
-  ASSERT_TRUE(timed.timedSlot() && timed.timedSlot()->hasOpenOrder());
+  ITimedOrderManager& timed = openForGuest();
   const GameEntityDefinition& wanted = *timed.timedSlot()->order()->GetOrderItems()[0]->gameEntityDefinition;
   const MergePath& path = *Injection::Get<GameMergeModel>()->GetPath(wanted);
 
-  Injection::Map<IPlayerModel>(player);
-  store->StartupEvaluation();
-  store->EvaluateConditionItems();
-  store->PresentationRules.ActivatePendingRules();
-  ASSERT_TRUE(shelf().IsActive());
-  const auto onSale = [this] {
-    store->Placements.InvokeTriggerPlacement("Bank-PopupInitialiseTrigger", nullptr);
-    StoreProducts products =
-        store->Products.GetActiveProductsForPlacement(*store->Placements.GetPlacement("Bank-Section-Guest"));
-    // The customer stands there, too.
-    std::erase_if(products, [](const auto& product) { return !dynamic_cast<StoreProduct*>(product.get()); });
-    return products;
-  };
-  EXPECT_FALSE(onSale().empty());
-  for (const auto& product : onSale()) {
+  EXPECT_FALSE(onSaleForGuest().empty());
+  for (const auto& product : onSaleForGuest()) {
     const GameEntityDefinition& sold = *definition(product->Definition().id().c_str());
     EXPECT_EQ(Injection::Get<GameMergeModel>()->GetPath(sold), &path);
     EXPECT_LE(path.GetLevelNumber(sold), path.GetLevelNumber(wanted));
   }
   timed.TimeoutOrder(*timed.timedSlot()->order());
-  EXPECT_TRUE(onSale().empty());
+  EXPECT_TRUE(onSaleForGuest().empty());
+}
+
+// Who leaves as soon as the board is seen needs nothing any more.
+TEST_F(BoardItemsListTest, SellsNothingForACustomerWhoseTimeIsUp) {
+  auto& order = dynamic_cast<TimedProceduralGameplayOrder&>(*openForGuest().timedSlot()->order());
+  ASSERT_FALSE(onSaleForGuest().empty());
+  order.startTime = order.startTime - order.orderDuration;
+  EXPECT_TRUE(onSaleForGuest().empty());
 }
 
 }  // namespace

@@ -17,6 +17,7 @@
 #include "content/data/rewards/RewardItems.h"
 #include "content/data/store/StoreCostDefinitions.h"
 #include "content/framework/VeskItemUtil.h"
+#include "economy/TimersManager.h"
 #include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
@@ -227,6 +228,10 @@ TimedCustomerBoardItemsListProduct::ResolveAllProductCandidates() const {
   const GameplayOrderSlot* slot = timed ? timed->timedSlot() : nullptr;
   if (!progress || !slot || !slot->hasOpenOrder() || slot->order()->GetOrderItems().empty())
     return candidates;
+  // Whose time is up leaves as soon as the board is seen.
+  const auto* order = dynamic_cast<const TimedProceduralGameplayOrder*>(slot->order());
+  const DateTime now = Injection::Need<TimersManager>().GetServerPreferredNow();
+  if (order && now >= order->startTime + order->orderDuration) return candidates;
   const GameEntityDefinition* wanted = slot->order()->GetOrderItems().front()->gameEntityDefinition.get();
   const MergePath* path = wanted ? Injection::Need<GameMergeModel>().GetPath(*wanted) : nullptr;
   if (!path) return candidates;
