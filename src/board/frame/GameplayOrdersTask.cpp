@@ -1,5 +1,6 @@
 #include "board/frame/GameplayOrdersTask.h"
 
+#include "board/grid/IGridHandler.h"
 #include "board/managers/MultipleBoardsManager.h"
 #include "board/orders/AbstractOrdersManager.h"
 #include "economy/TimersManager.h"
@@ -15,6 +16,7 @@ static void bringCustomers() {
 
 void GameplayOrdersTask::SecondaryConstruct() {
   Injection::Need<TimersManager>().onTick.add(*this, bringCustomers);
+  Injection::Need<IGridHandler>().onHandlerReady.add(*this, [](IGridHandler&) { bringCustomers(); });
 }
 
 }  // namespace mirrowen

@@ -4,7 +4,7 @@
 
 namespace mirrowen {
 
-// Lets customers come, once a second, to every board.
+// Lets customers come to every board, once a second and when one has opened.
 class GameplayOrdersTask final : public IModuleTask, public ISecondaryConstructTask {
  public:
   void SecondaryConstruct() override;
