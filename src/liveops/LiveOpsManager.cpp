@@ -8,6 +8,7 @@
 #include "content/data/liveops/LiveOpPhaseDefinitions.h"
 #include "content/data/settings/RewardModifiers.h"
 #include "content/data/shared/FeatureDefinition.h"
+#include "content/data/tutorials/TutorialDefinitions.h"
 #include "economy/TimersManager.h"
 #include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"

@@ -13,6 +13,7 @@
 #include "board/view/AbstractEntitySceneObject.h"
 #include "board/view/Farewell.h"
 #include "content/CMSService.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/BoardScenery.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/gameplay/GameplaySettings.h"

@@ -13,6 +13,7 @@
 #include "store/StorePlacementId.h"
 #include "store/framework/StoreHierarchyUtil.h"
 #include "store/framework/StoreManager.h"
+#include "store/framework/StoreProduct.h"
 
 namespace mirrowen {
 
