@@ -35,6 +35,7 @@ COMPONENT_TYPE(MergerUIGoalsCustomerItem,
                 m_rewardsContainer,
                 m_customerPlaceholder,
                 m_orderReadyContainer,
+                m_thanks,
                 m_readyFx,
                 m_animator,
                 m_storyCustomerStar,
@@ -177,8 +178,9 @@ void MergerUIGoalsCustomerItem::showProgress(Progress progress) {
   setActive(m_readyFx, isReady);
   const bool canCollect = isReady && !m_disableEvents;
   setActive(m_orderReadyContainer, canCollect);
-  // Who pays with nothing but the story has nothing to show there.
+  // Who pays with nothing but the story has nothing to show there but thanks.
   setActive(m_rewardsContainer, canCollect || !m_rewardItems.empty());
+  setActive(m_thanks, m_rewardItems.empty());
   for (const Weak<MergerUIGoalsRewardItem>& reward : m_rewardItems) {
     if (reward) reward->SetReady(isReady);
   }

@@ -46,6 +46,7 @@ TEST_F(CustomersTest, WhoCanBeServedComesFirstAndIsServedByATap) {
   ASSERT_TRUE(ready);
   EXPECT_EQ(ready->object().siblingIndex(), 0u);
   EXPECT_EQ(reports, 1);
+  EXPECT_FALSE(ready->m_thanks->activeSelf());
   const Ref<GameplayOrder> order(ready->gameplayOrder());
   EXPECT_EQ(cards().GetGoalItemForObject(order.get()), ready);
 
@@ -93,6 +94,7 @@ TEST_F(CustomersTest, NobodyStandsBesideThemselvesWhenTheStorySendsThem) {
   EXPECT_NE(other->customerDefinition, story->customerDefinition);
   EXPECT_EQ(cards().GetCustomerForOrder(*other)->customer, other->customerDefinition);
   EXPECT_EQ(cards().GetCustomerForOrder(*story)->customer, story->customerDefinition);
+  EXPECT_TRUE(cards().GetCustomerForOrder(*story)->m_thanks->activeSelf());
 }
 
 TEST_F(CustomersTest, WithoutCriticsTheOthersKeepComing) {
