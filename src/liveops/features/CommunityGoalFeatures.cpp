@@ -164,10 +164,14 @@ int64_t CommunityGoalLiveOpFeature::GetTotalCommunityCollectionAmount() const {
 }
 
 int64_t CommunityGoalLiveOpFeature::GetTotalRequirementAmount() const {
-  return std::accumulate(
-      m_milestones.begin(), m_milestones.end(), int64_t(0), [](int64_t sum, const auto& one) {
-        return sum + one->GetRequiredAmount();
-      });
+  return GetRequirementUpTo(m_milestones.size());
+}
+
+int64_t CommunityGoalLiveOpFeature::GetRequirementUpTo(size_t milestone) const {
+  int64_t sum = 0;
+  for (size_t i = 0; i <= milestone && i < m_milestones.size(); ++i)
+    sum += m_milestones[i]->GetRequiredAmount();
+  return sum;
 }
 
 int64_t CommunityGoalLiveOpFeature::GetTotalPlayerCollectionAmount() const {

@@ -28,6 +28,8 @@ class CommunityGoalLiveOpFeature final : public LiveOpFeature<CommunityGoalTrack
   bool HasFinishedAllGoals() const;
   int64_t GetTotalCommunityCollectionAmount() const;
   int64_t GetTotalRequirementAmount() const;
+  // Of all milestones up to and with this one.
+  int64_t GetRequirementUpTo(size_t milestone) const;
   // What the player gave himself.
   int64_t GetTotalPlayerCollectionAmount() const;
 

@@ -176,11 +176,7 @@ void CommunityGoalMilestonePopup::OnInitialise() {
   showFact(m_funFactText, reached);
   const auto* goal = m_phase->liveOpEvent().TryGetFeatureProcessor<CommunityGoalLiveOpFeature>();
   if (!reached || !m_communityGoalProgressBar) return;
-  int64_t score = 0;
-  for (const Ref<LiveOpGoal>& milestone : goal->milestones()) {
-    if (milestone->goalIndex() <= reached->goalIndex()) score += milestone->GetRequiredAmount();
-  }
-  m_communityGoalProgressBar->SetForcedScore(score);
+  m_communityGoalProgressBar->SetForcedScore(goal->GetRequirementUpTo(size_t(reached->goalIndex())));
 }
 
 void CommunityGoalFunFactPopup::OnInitialise() { showFact(m_funFactText, lastReached(*m_phase)); }

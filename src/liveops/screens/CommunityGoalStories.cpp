@@ -165,14 +165,6 @@ void CommunityGoalToolkitCell::Initialise(const RewardItemGoodCauseActionToolKit
   setActive(m_breadcrumb, !isLocked && !hasRead);
 }
 
-static int64_t pointsUpTo(const ILiveOpEvent& event, size_t milestone) {
-  const auto* goal = event.TryGetFeatureProcessor<CommunityGoalLiveOpFeature>();
-  int64_t points = 0;
-  for (size_t i = 0; goal && i <= milestone && i < goal->milestones().size(); ++i)
-    points += goal->milestones()[i]->GetRequiredAmount();
-  return points;
-}
-
 void CommunityGoalToolkitPopup::Initialise(ILiveOpEvent& event) {
   if (m_liveOpEvent) m_liveOpEvent->onChange.remove(*this);
   m_liveOpEvent = &event;
@@ -194,8 +186,9 @@ void CommunityGoalToolkitPopup::show() {
       if (i < now.size() && !now[i].isLocked) showDeed(*m_liveOpEvent, now[i].milestone, now[i].item);
     });
   }
+  const auto* goal = m_liveOpEvent->TryGetFeatureProcessor<CommunityGoalLiveOpFeature>();
   for (size_t i = 0; i < actions.size(); ++i) {
-    const int64_t points = pointsUpTo(*m_liveOpEvent, actions[i].milestone);
+    const int64_t points = goal ? goal->GetRequirementUpTo(actions[i].milestone) : 0;
     m_cells[i]->Initialise(*actions[i].item, actions[i].isLocked, actions[i].hasRead, points);
   }
 }
@@ -354,12 +347,9 @@ void GoodCauseRewardCell::OnClickCell() {
 void GoodCauseMilestoneTrack::Refresh() {
   const auto* goal = feature<CommunityGoalLiveOpFeature>();
   if (!goal || !m_cellParent || !m_cell) return;
-  int64_t points = 0;
   for (size_t i = 0; i < goal->milestones().size(); ++i) {
-    const LiveOpGoal& milestone = *goal->milestones()[i];
-    points += milestone.GetRequiredAmount();
     if (i == m_cells.size()) m_cells.emplace_back(m_cell.instantiate(*m_cellParent));
-    if (m_cells[i]) m_cells[i]->Initialise(*liveOp(), milestone, points);
+    if (m_cells[i]) m_cells[i]->Initialise(*liveOp(), *goal->milestones()[i], goal->GetRequirementUpTo(i));
   }
 }
 
