@@ -185,7 +185,7 @@ Ref<System> ViewDeathSystem(Contexts& contexts) {
   return rule(contexts.view(), deadViews(), [](ViewEntity& seen) {
     const auto* owner = seen.find<OwnerComponent>();
     const GameEntity* item = owner ? owner->entity.get() : nullptr;
-    // One that still acts is &seen until it has.
+    // One that still acts is seen until it has.
     if (item && item->has<TriggerComponent>()) return;
     const auto* powerup = item ? item->find<PowerupComponent>() : nullptr;
     if (powerup && powerup->triggerOnDeath()) return;
