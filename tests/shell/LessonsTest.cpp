@@ -168,6 +168,15 @@ class LessonsTest : public testing::Test {
     for (int i = 0; i < 1000 && isOnBoard(); ++i) frames(1);
     frames(120);
   }
+  // The critics' table, for who has no coins.
+  void openStarExchange() {
+    openTown();
+    say("ProgressionStory 99");
+    frames(60);
+    takePart();
+    showPage("criticsDinner");
+    say("Coins 0");
+  }
   static GameEntity* put(const std::string& id) {
     const auto free = Injection::Need<IGridHandler>().gridGraph()->emptyNodes().nodes();
     if (free.empty()) return nullptr;
@@ -411,12 +420,7 @@ TEST_F(LessonsTest, AllAreLearntByDoingWhatTheyShow) {
       {"starExchange",
        [this] {
          goTo(DateTime(2027, 1, 6));
-         openTown();
-         say("ProgressionStory 99");
-         frames(60);
-         takePart();
-         showPage("criticsDinner");
-         say("Coins 0");
+         openStarExchange();
        },
        [](bool isOver) {
          const auto& wallet = Injection::Need<CurrencyManager>();
@@ -547,17 +551,10 @@ TEST_F(LessonsTest, TheFirstRefillWaitsForWhoIsBusyElsewhere) {
   EXPECT_EQ(wallet.GetCurrency(CurrencyId::Gems)->GetValue(), gems);
 }
 
-TEST_F(LessonsTest, SoDoTheFirstStars) {
+TEST_F(LessonsTest, TheFirstStarsWaitForWhoIsBusyElsewhere) {
   goTo(DateTime(2027, 1, 6));
   knowAllBut("starExchange");
-  come("starExchange", [this] {
-    openTown();
-    say("ProgressionStory 99");
-    frames(60);
-    takePart();
-    showPage("criticsDinner");
-    say("Coins 0");
-  });
+  come("starExchange", [this] { openStarExchange(); });
   ASSERT_EQ(Pupil::lesson(), "starExchange");
   frames(60);
   for (int taps = 0; taps < 5; ++taps) Finger(*app).tap({200, 500});
