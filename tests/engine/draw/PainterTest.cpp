@@ -471,7 +471,6 @@ TEST(Painter, showsAPictureAlikeInMotionAndAtRest) {
   }
 }
 
-// 書 has eight strokes one above the other: as wide as those of simpler characters, they would be one blot.
 TEST(Painter, findsRoomForALayerInASmallerWindow) {
   Surface screen(1000, 1000);
   Painter painter, layer;
@@ -518,6 +517,7 @@ TEST(Picture, isReadAgainWhenAnotherSizeIsWanted) {
   EXPECT_EQ(picture->pixels().row(100)[100] >> 24, 255u);
 }
 
+// 書 has eight strokes one above the other: as wide as those of simpler characters, they would be one blot.
 TEST(Font, leavesGapsBetweenManyStrokes) {
   const Ref<Font> font =
       Font::load("/usr/share/fonts/truetype/motoya-l-maruberi/MTLmr3m.ttf", {.embolden = 0.06f});
