@@ -132,6 +132,8 @@ Ref<AbstractQueueItem> StartingLiveOpPhase::MakeNextStep() {
 
 // The player asks for it: the whole invitation, as it comes by itself.
 void StartingLiveOpPhase::ShowPhasePopup() {
+  // Its button may stay a moment longer than the event, until it is quiet enough to go.
+  if (GetTimeUntilEnd() <= TimeSpan()) return;
   if (phasePopup().empty()) return AbstractLiveOpPhase::ShowPhasePopup();
   TryImmediateProcessAction(makeStart());
 }
