@@ -84,6 +84,7 @@ void Painter::beginPlane(const RectInt& shown, Vector2Int most, Color background
   const int width = floored(most.x + 2 * tileWidth - 1, tileWidth),
             height = floored(most.y + 2 * tileHeight - 1, tileHeight);
   Drawing& d = *m_drawing;
+  d.shownBy = nullptr;
   if (!d.plane || d.plane->width() != width || d.plane->height() != height)
     d.plane = make<Surface>(width, height);
   d.start(*d.plane, premultiplied(background, 1));
@@ -104,6 +105,8 @@ void Painter::beginAhead(const RectInt& most) {
 
 void Painter::beginLayer(const Painter& other, const RectInt& most) {
   Drawing& d = *m_drawing;
+  // What scrolled until now has its tiles in other places.
+  if (!d.shownBy) d.window = d.reach = {};
   d.reach = intersection(d.reach, most);  // the window may be smaller than it was
   if (!isInside(d.reach, d.window)) {
     // What moves in it will want more.

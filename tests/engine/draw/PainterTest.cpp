@@ -485,6 +485,31 @@ TEST(Painter, findsRoomForALayerInASmallerWindow) {
   }
 }
 
+// A list may glide first, and then leave with its popup.
+TEST(Painter, showsAPartAlikeAsAListAndAsALayer) {
+  Surface surface(400, 300);
+  Painter screen, part;
+  for (const bool isList : {true, false, true, false}) {
+    screen.begin(surface, white);
+    const auto draw = [&] { part.fill({70, 40, 150, 90}, red); };
+    if (isList) {
+      part.beginPlane({-40, -40, 300, 200}, {300, 200}, {0, 0, 0, 0});
+      draw();
+      part.end();
+    } else {
+      do {
+        part.beginLayer(screen, {0, 0, 400, 300});
+        draw();
+      } while (!part.endLayer());
+    }
+    screen.layer(part);
+    screen.end();
+    const auto isRed = [&](int x, int y) { return surface.row(y)[x] == 0xFFFF0000; };
+    EXPECT_TRUE(isRed(70, 40) && isRed(219, 129)) << isList;
+    EXPECT_FALSE(isRed(69, 40) || isRed(220, 129)) << isList;
+  }
+}
+
 TEST(Picture, isReadAgainWhenAnotherSizeIsWanted) {
   const TemporaryFolder folder;
   const std::string file = folder.path / "picture.png";
