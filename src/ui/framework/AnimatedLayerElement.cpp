@@ -14,7 +14,8 @@ void AnimatedLayerElement::beginShow() { (void)showNextFrame(); }
 Async<> AnimatedLayerElement::showNextFrame() {
   co_await world().nextFrame;
   while (state() == UiShowHideState::Showing && !isReady()) co_await world().nextFrame;
-  if (state() == UiShowHideState::Showing) BaseLayerElement::beginShow();
+  // It counts as there already when its layer was switched off meanwhile.
+  if (isShown()) BaseLayerElement::beginShow();
 }
 
 void AnimatedLayerElement::DoShow() {

@@ -1,3 +1,5 @@
+#include "engine/FrameBudget.h"
+#include "engine/animation/Animator.h"
 #include "ui/ScreenFixture.h"
 #include "ui/framework/AnimatedLayerElement.h"
 #include "ui/framework/BaseUILayer.h"
@@ -26,9 +28,8 @@ class Diary : public Object {
 class LayerElementTests : public ScreenTest {
  protected:
   // Comes and goes in 0.2 seconds.
-  AnimatedLayerElement& moving() {
-    auto& element = build<AnimatedLayerElement>(R"({
-      "AnimatedLayerElement": {},
+  AnimatedLayerElement& moving(const std::string& type = "AnimatedLayerElement") {
+    auto& element = build<AnimatedLayerElement>("{ \"" + type + R"(": {},
       "Animator": {
         "parameters": [ { "name": "Show" } ],
         "states": [
@@ -131,6 +132,23 @@ TEST_F(LayerElementTests, ArrivesWhenItIsSwitchedOffOnItsWay) {
   frames(4);
   world->root().setActive(false);
   EXPECT_TRUE(closed.done());
+}
+
+TEST_F(LayerElementTests, APopupComesThoughItsLayerWasGoneWhileItGotReady) {
+  const bool wasUnlimited = std::exchange(engine::FrameBudget::isUnlimited, false);
+  AnimatedLayerElement& popup = moving("PopupBase");
+  auto& group = popup.object().add<CanvasGroup>();
+  group.m_asOne = true;
+  group.m_alpha = 0;
+  popup.Show();
+  frames(5);
+  for (const bool isThere : {false, true}) {
+    world->root().setActive(isThere);
+    frames(60);
+  }
+  EXPECT_EQ(popup.object().find<Animator>()->state()->m_mark, "shown");
+  EXPECT_TRUE(group.interactable());
+  engine::FrameBudget::isUnlimited = wasUnlimited;
 }
 
 TEST_F(LayerElementTests, ClosesAtOnceWhatIsNotThere) {
