@@ -121,6 +121,8 @@ TEST_F(LeaderboardEventTest, TheCeremonyWaitsForTheResult) {
   services->sinceRefresh = TimeSpan::fromMinutes(2);
   goTo(end + TimeSpan::fromHours(1));
   ASSERT_EQ(phase(), LiveOpPhaseId::Complete);
+  restartGame();
+  EXPECT_EQ(ranking().playerRank(), 1);
   play();
   EXPECT_EQ(balance(CurrencyId::Gems), gems);
   services->sinceRefresh = {};

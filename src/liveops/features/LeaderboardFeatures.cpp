@@ -80,16 +80,16 @@ std::string LocalLeaderboardLiveOpFeature::league() const {
 // Only while it is played: the player's score is what he has, and that may be spent or taken later.
 void LocalLeaderboardLiveOpFeature::Activate() {
   restoreLeaderboard();
-  pushScore();
+  PushScore();
   (void)Load();
   if (!m_tracker) return;
   m_tracker->onTrackerUpdate.add(m_whileActive, [this](int32_t) {
-    pushScore();
+    PushScore();
     (void)Load();
   });
 }
 
-void LocalLeaderboardLiveOpFeature::pushScore() const {
+void LocalLeaderboardLiveOpFeature::PushScore() const {
   if (m_tracker) leaderboards().SetScore(m_leaderboardId, m_tracker->GetScoreAwarded());
 }
 
@@ -121,7 +121,7 @@ LeaderboardRequest LocalLeaderboardLiveOpFeature::Enlist() {
   m_enlistRequest = leaderboards().Enlist(*ranking, m_event.GetStartDate(), m_event.GetEndDate());
   m_enlistRequest->OnSuccess(*this, [this](ServiceRequest<Ref<ILeaderboard>>& joined) {
     m_leaderboardId = joined.GetResponseData()->leaderboardId();
-    pushScore();
+    PushScore();
     const auto* liveOps = Injection::Get<ILiveOpsManager>();
     const bool isFirst = liveOps && m_event.LiveOpId() && liveOps->GetResults(*m_event.LiveOpId()).empty();
     if (isFirst) trackLeague(m_event, *joined.GetResponseData(), LeagueChangeEventContext::Start);
@@ -141,7 +141,7 @@ LeaderboardRequest LocalLeaderboardLiveOpFeature::Load() {
 LeaderboardRequest LocalLeaderboardLiveOpFeature::Complete() {
   if (m_completeRequest && !m_completeRequest->isError()) return m_completeRequest;
   restoreLeaderboard();
-  pushScore();
+  PushScore();
   const LeaderboardRequest request = m_completeRequest = leaderboards().Complete(m_leaderboardId);
   request->OnSuccess(
       *this, [this](ServiceRequest<Ref<ILeaderboard>>& result) { onCompleted(*result.GetResponseData()); });
@@ -206,7 +206,7 @@ void LocalLeaderboardLiveOpFeature::onCompleted(const ILeaderboard& ranking) {
 Ref<AbstractLiveOpResultDto> LocalLeaderboardLiveOpFeature::CreateResult() const {
   const auto result = make<LiveOpResultLeaderboardDto>();
   result->m_leaderboardId = m_leaderboardId;
-  pushScore();  // it isn't saved with the ranking, and the ceremony may have begun in an earlier run
+  PushScore();  // the ceremony may have begun in an earlier run
   const LocalLeaderboard* ranking = leaderboards().Find(m_leaderboardId);
   if (!ranking) {
     Log::Error(

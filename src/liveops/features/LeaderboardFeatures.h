@@ -33,6 +33,8 @@ class LocalLeaderboardLiveOpFeature final : public LiveOpFeature<LocalLeaderboar
   LeaderboardRequest Load();
   // As it stood at the end. Once that has worked it is the same for all who ask.
   LeaderboardRequest Complete();
+  // Tells the ranking how the player does: it isn't saved with it.
+  void PushScore() const;
 
   void Initialize() override;
   void Activate() override;
@@ -53,7 +55,6 @@ class LocalLeaderboardLiveOpFeature final : public LiveOpFeature<LocalLeaderboar
   // Finds it, or sets it up anew if it was lost.
   void restoreLeaderboard();
   void onCompleted(const ILeaderboard& ranking);
-  void pushScore() const;
 
   TrackerLiveOpFeature* m_tracker = nullptr;
   std::string m_leaderboardId;
