@@ -26,6 +26,7 @@
 #include "engine/Random.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/InputField.h"
+#include "engine/canvas/ScrollView.h"
 #include "engine/canvas/Toggle.h"
 #include "foundation/Injection.h"
 #include "foundation/MetaBus.h"
@@ -443,6 +444,30 @@ TEST_F(EventCornersTest, TheSeasonHasAStoryNewQuestsAndALastChance) {
   }
   look();
   EXPECT_EQ(place(), "LastChancePopup");
+}
+
+TEST_F(EventCornersTest, TheSeasonLeadsToAPrizeThatWasLeftBehind) {
+  deliver("lanternSeason");
+  goTo("Running");
+  closeAll();
+  setDebugOption(event()->eventDefinition().m_Id + "Score 1200");
+  closeAll();
+  const auto tiers = event()->TryGetFeatureProcessor<SeasonPassLiveOpFeature>()->AllGoals();
+  const RewardTierGoal* left = tiers.at(5);
+  ASSERT_TRUE(tiers.at(11)->IsCompleted());
+  for (RewardTierGoal* tier : tiers) {
+    tier->SetRewardAsAcknowledged();
+    if (tier != left) tier->SetRewardAsCollected();
+  }
+  event()->GetCurrentPhase()->ShowPhasePopup();
+  finger.wait(120);
+  const auto cells = app->world().root().findAllBelow<SeasonPassRewardTierCell>();
+  const auto cell = std::ranges::find(cells, left, &SeasonPassRewardTierCell::tier);
+  ASSERT_NE(cell, cells.end()) << place();
+  RectTransform& seen = (*cell)->object().findAbove<ScrollView>()->viewport();
+  const auto corners = needRect((*cell)->object()).worldCorners();
+  const Vector2 middle = Vector2{corners[0].x + corners[2].x, corners[0].y + corners[2].y} * 0.5f;
+  EXPECT_TRUE(seen.rect().contains(seen.toLocal(middle)));
 }
 
 TEST_F(EventCornersTest, EventsThatEndTogetherShareAScreen) {

@@ -1,6 +1,7 @@
 #include "liveops/screens/SeasonPassPopups.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "content/data/liveops/LiveOpEventComponents.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
@@ -27,6 +28,7 @@
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "meta/rewards/MergerUIRewardController.h"
 #include "meta/tutorials/TutorialWidgets.h"
+#include "ui/effects/ScrollUtilities.h"
 #include "ui/localisation/Loc.h"
 #include "ui/popups/MoravelUIPopupController.h"
 #include "ui/widgets/AssetImage.h"
@@ -141,7 +143,9 @@ void LiveOpsRunningPopup_SeasonPass::CheckForCompletedMilestones() {
 void LiveOpsRunningPopup_SeasonPass::showTiers(bool hasReached) {
   auto* tiers = object().findBelow<SeasonPassPopup_RewardTierController>(Inactive::Include);
   if (tiers) tiers->Release(hasReached);
-  if (auto* lesson = object().find<TutorialUITrigger>()) lesson->TryTriggerTutorial();
+  auto* lesson = object().find<TutorialUITrigger>();
+  if (lesson) lesson->TryTriggerTutorial();
+  if (tiers && !hasReached && !(lesson && lesson->isTeaching())) tiers->LeadToPrize();
 }
 
 void LiveOpsRunningPopup_SeasonPass::OnActivatePremiumPassButton() {
@@ -199,8 +203,21 @@ void SeasonPassPopup_RewardTierController::Release(bool hasReached) {
   m_isHeld = false;
   Refresh();
   if (!hasReached) return;
-  m_hasToScroll = true;
+  m_hasToScroll = m_hasLed = true;
   m_scrollTime = 0.4f;
+}
+
+// The last of them is the nearest to where the player stands.
+void SeasonPassPopup_RewardTierController::LeadToPrize() {
+  const auto* season = feature<SeasonPassLiveOpFeature>();
+  if (!season || std::exchange(m_hasLed, true)) return;
+  const auto waits = [season](const Weak<SeasonPassRewardTierCell>& cell) {
+    return cell && cell->tier() &&
+           (season->CanCollect(*cell->tier(), SeasonPassSide::Free) ||
+            season->CanCollect(*cell->tier(), SeasonPassSide::Premium));
+  };
+  const auto last = std::ranges::find_if(m_cells.rbegin(), m_cells.rend(), waits);
+  if (last != m_cells.rend()) leadListTo((*last)->object());
 }
 
 void SeasonPassPopup_RewardTierController::lateUpdate() {

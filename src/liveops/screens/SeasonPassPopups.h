@@ -47,6 +47,8 @@ class SeasonPassPopup_RewardTierController final : public LiveOpView {
   // Until the player has been told what he has reached, all stays as it was. Then he sees it open.
   void Hold() { m_isHeld = true; }
   void Release(bool hasReached);
+  // Once, to a prize that can be taken: those that were left behind may lie out of sight.
+  void LeadToPrize();
 
  protected:
   void Refresh() override;
@@ -61,7 +63,7 @@ class SeasonPassPopup_RewardTierController final : public LiveOpView {
   void growBar();
 
   std::vector<Weak<SeasonPassRewardTierCell>> m_cells;
-  bool m_isHeld = false, m_hasToScroll = false;
+  bool m_isHeld = false, m_hasToScroll = false, m_hasLed = false;
   float m_scrollTime = 0;
 };
 
