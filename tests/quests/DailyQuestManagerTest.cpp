@@ -91,6 +91,15 @@ TEST_F(DailyQuestManagerTest, TheListStaysForItsDay) {
   EXPECT_EQ(quest(0).progress(), 1);
 }
 
+TEST_F(DailyQuestManagerTest, NoDayBeginsWhileTheTownIsLeft) {
+  const int32_t today = quests->GetDaySet();
+  quests->Deactivate();
+  goOn();
+  EXPECT_EQ(quests->GetDaySet(), today);
+  quests->Activate();
+  EXPECT_EQ(quests->GetDaySet(), today + 1);
+}
+
 TEST_F(DailyQuestManagerTest, NobodyIsAskedToDoTheSameTwiceOnOneDayOrAgainOnTheNext) {
   std::vector<const QuestDefinition*> before;
   for (int day = 1; day <= 100; ++day, goOn()) {

@@ -71,6 +71,8 @@ void DailyQuestManager::Activate() {
   onChange.raise();
 }
 
+void DailyQuestManager::Deactivate() { Injection::Need<TimersManager>().onTick.remove(*this); }
+
 // ---- Days
 
 void DailyQuestManager::Refresh() {

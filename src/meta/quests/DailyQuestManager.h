@@ -37,6 +37,8 @@ class DailyQuestManager final : public IManager, public INotificationSource, pub
 
   // From now on the days go by. Until then, those of the last time go on.
   void Activate();
+  // A day that begins while the town is being left is told by the next one.
+  void Deactivate();
   // Looks what day it is, and whether all quests can still be done.
   void Refresh();
   // Another set, and what the last one still owes.

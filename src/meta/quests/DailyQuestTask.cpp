@@ -15,6 +15,8 @@ void DailyQuestTask::Enter() {
       *this, ConditionUpdater::Progression | ConditionUpdater::FeatureFlag, [this] { EvaluateConditions(); });
 }
 
+void DailyQuestTask::Exit() { Injection::Need<DailyQuestManager>().Deactivate(); }
+
 static bool canActivate() {
   if (!DailyQuestManager::IsEnabled()) return false;
   const DailyQuestSettingsDefinition& settings = *DailyQuestManager::settings();
