@@ -146,6 +146,13 @@ void CoreInfoPanel::showOffers() {
       }
     }
   }
+  // A column without buttons would leave its gap.
+  for (const auto& button : m_actions) {
+    if (!button) continue;
+    SceneObject& column = *button->object().parent();
+    column.setActive(
+        std::ranges::any_of(column.children(), [](const auto& child) { return child->activeSelf(); }));
+  }
 }
 
 }  // namespace mirrowen

@@ -7,6 +7,8 @@
 #include "economy/AdsManager.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Label.h"
+#include "engine/canvas/Layout.h"
+#include "engine/canvas/RectTransform.h"
 #include "meta/ITutorialManager.h"
 #include "meta/hud/CurrencyButtonContent.h"
 #include "support/EndlessAds.h"
@@ -121,6 +123,23 @@ TEST_F(AdInPanelTest, AnAdThatCouldNotBeShownIsNotOfferedAgainAtOnce) {
   select(*at({2, 4}));
   select(bucket);
   EXPECT_TRUE(ad.object().activeSelf());
+}
+
+TEST_F(AdInPanelTest, HasRoomForAllThatCanBeDoneWithASpareGenerator) {
+  GameEntity& bucket = *at({3, 3});
+  GameEntity& spare = contexts().game().CreateEntity(bucket.definition());
+  spare.set<GridPositionComponent>(handler()->gridGraph()->emptyNodes().nodes().front()->position);
+  frame(30);
+  spare.remove<GeneratorInventoryComponent>();
+  spare.set<ChargeTimerComponent>(clock->utc, TimeSpan());
+  panel().SetItem(spare);
+  frame(70);
+  for (const ItemAction action : {ItemAction::Speedup, ItemAction::WatchAd, ItemAction::Sell}) {
+    SceneObject& button = panel().m_actions[size_t(action)]->object();
+    ASSERT_TRUE(button.activeSelf()) << int(action);
+    RectTransform& column = needRect(*button.parent());
+    EXPECT_LE(heightsOf(column, column.size().x).min, needRect(panel().object()).size().y);
+  }
 }
 
 }  // namespace
