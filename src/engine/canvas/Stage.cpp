@@ -44,6 +44,11 @@ struct Stage::Growing : Object {
   static constexpr int64_t pause = 12, parts = 6;
   int64_t restedFor = 0;
   bool isHeld = false, isBegun = false;
+
+  void draw(const Stage& stage, int number, Painter& screen);
+  void getReady(const Stage& stage, int mark, const Painter& screen);
+  // All that is listed under a number.
+  void drawParts(const Stage& stage, int number);
 };
 
 struct Stage::Preparation : Object {
@@ -344,20 +349,56 @@ struct Stage::Clips {
   }
 };
 
+void Stage::Growing::drawParts(const Stage& stage, int number) {
+  Clips clips{stage.m_clips, *layer};
+  for (const Shown& part : stage.m_shown) {
+    if (part.growing == number) clips.draw(part);
+  }
+  clips.change(-1);
+}
+
+void Stage::Growing::draw(const Stage& stage, int number, Painter& screen) {
+  if (!layer) layer.emplace();
+  const Affine flip{1, 0, 0, -1, 0, stage.m_size.y}, to = flip * shown * flip;
+  if (glides) {
+    RectInt seen = screen.limits();
+    seen.x -= int(to.tx);
+    seen.y -= int(to.ty);
+    layer->beginPlane(seen, {seen.width, seen.height}, {0, 0, 0, 0});
+    drawParts(stage, number);
+    layer->end();
+  } else {
+    do {
+      layer->beginLayer(screen, stage.nearby());
+      drawParts(stage, number);
+    } while (!layer->endLayer());
+  }
+  isDrawn = true;
+  screen.setPlacement(to, alpha);
+  screen.layer(*layer);
+}
+
+// A list may begin to move in a moment. Under the finger one half of it gets ready, then all.
+void Stage::Growing::getReady(const Stage& stage, int mark, const Painter& screen) {
+  RectInt seen = screen.limits();
+  const Vector2Int room{seen.width, seen.height};
+  if (!isHeld) {
+    seen.height = int(seen.height * (restedFor - pause) / parts);
+    isBegun = true;
+  } else if (!std::exchange(isBegun, true)) {
+    seen.height /= 2;
+  }
+  if (!layer) layer.emplace();
+  layer->beginPlane(seen, room, {0, 0, 0, 0});
+  drawParts(stage, mark);
+  layer->end();
+}
+
 void Stage::draw(Painter& painter) {
   std::erase_if(m_growing, [this](const auto& growing) { return m_world.time.frame - growing->seenAt > 2; });
   for (const Ref<Growing>& growing : m_growing) growing->isDrawn = false;
   collect(true);
   Clips clips{m_clips, painter};
-  const Affine flip{1, 0, 0, -1, 0, m_size.y};
-  const RectInt most = nearby();
-  const auto drawParts = [this](Painter& layer, int growing) {
-    Clips inner{m_clips, layer};
-    for (const Shown& part : m_shown) {
-      if (part.growing == growing) inner.draw(part);
-    }
-    inner.change(-1);
-  };
   for (const Shown& shown : m_shown) {
     if (shown.growing < 0) {
       clips.draw(shown);
@@ -365,46 +406,15 @@ void Stage::draw(Painter& painter) {
     }
     Growing& growing = *m_growing[size_t(shown.growing)];
     if (growing.isDrawn || growing.alpha <= 0 || isTiny(growing.shown)) continue;
-    if (!growing.layer) growing.layer.emplace();
-    Painter& layer = *growing.layer;
     clips.change(growing.clip);
-    const Affine place = flip * growing.shown * flip;
-    if (growing.glides) {
-      RectInt seen = painter.limits();
-      seen.x -= int(place.tx);
-      seen.y -= int(place.ty);
-      layer.beginPlane(seen, {seen.width, seen.height}, {0, 0, 0, 0});
-      drawParts(layer, shown.growing);
-      layer.end();
-    } else {
-      do {
-        layer.beginLayer(painter, most);
-        drawParts(layer, shown.growing);
-      } while (!layer.endLayer());
-    }
-    growing.isDrawn = true;
-    painter.setPlacement(place, growing.alpha);
-    painter.layer(layer);
+    growing.draw(*this, shown.growing, painter);
   }
-  // A list may begin to move in a moment. Under the finger one half of it gets ready, then all.
   for (size_t i = 0; i < m_growing.size(); ++i) {
     const int mark = markOf(i);
     const auto part = std::ranges::find(m_shown, mark, &Shown::growing);
     if (part == m_shown.end()) continue;
-    Growing& list = *m_growing[i];
     clips.change(part->clip);
-    RectInt seen = painter.limits();
-    const Vector2Int room{seen.width, seen.height};
-    if (!list.isHeld) {
-      seen.height = int(seen.height * (list.restedFor - Growing::pause) / Growing::parts);
-      list.isBegun = true;
-    } else if (!std::exchange(list.isBegun, true)) {
-      seen.height /= 2;
-    }
-    if (!list.layer) list.layer.emplace();
-    list.layer->beginPlane(seen, room, {0, 0, 0, 0});
-    drawParts(*list.layer, mark);
-    list.layer->end();
+    m_growing[i]->getReady(*this, mark, painter);
   }
   clips.change(-1);
   // What has grown up is drawn by itself from now on, but looks as it did.
