@@ -16,7 +16,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(MapPendingMetaRewardBubbleController, BubbleController, ())
+COMPONENT_TYPE(MapPendingMetaRewardBubbleController, BubbleController, (m_gift, m_talk))
 
 PendingItemBubbleOwner::PendingItemBubbleOwner(Ref<PendingMetaRewardItemDto> reward)
     : m_reward(std::move(reward)) {
@@ -29,6 +29,14 @@ PendingItemBubbleOwner::PendingItemBubbleOwner(Ref<PendingMetaRewardItemDto> rew
   } else if (thing) {
     m_position = thing->m_bubblePosition;
   }
+}
+
+void MapPendingMetaRewardBubbleController::DoShow() {
+  const auto* waiting = dynamic_cast<PendingItemBubbleOwner*>(owner());
+  const bool isThing = !waiting || waiting->reward()->m_shopItem.IsValid();
+  setActive(m_gift, isThing);
+  setActive(m_talk, !isThing);
+  BubbleController::DoShow();
 }
 
 void MapPendingMetaRewardBubbleController::OnButtonClicked() {

@@ -25,7 +25,11 @@ class MapPendingMetaRewardBubbleController final : public BubbleController {
  public:
   static const ComponentType Type;
 
+  // One of them is there: a thing to take, or somebody who has something to tell.
+  Weak<SceneObject> m_gift, m_talk;
+
  protected:
+  void DoShow() override;
   void OnButtonClicked() override;
 };
 

@@ -108,6 +108,8 @@ TEST_F(WorldBubblesTest, GivesWhatWaitsOnTheMapOnce) {
   frames(3);
   const auto shown = bubbles->object().findAllBelow<MapPendingMetaRewardBubbleController>();
   ASSERT_EQ(shown.size(), 2);
+  EXPECT_TRUE(shown[0]->m_talk->activeSelf());  // a story is no gift
+  EXPECT_FALSE(shown[0]->m_gift->activeSelf());
   Button& button = *shown[0]->m_button;
   button.clicked.raise();
   button.clicked.raise();
