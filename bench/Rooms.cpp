@@ -370,12 +370,15 @@ class Regular final : public EverydayPlayer {
     std::array<double, 2> least{1e9, 1e9};
     for (int round = 0; round < rounds; ++round) {
       const double kilobytes = writtenKilobytes(), time = milliseconds(CLOCK_PROCESS_CPUTIME_ID);
+      const int merged = done("merged");
       for (int i = 0; i < moves; ++i) {
         Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Energy)->SetValue(100, false);
         board.play(1);
         answerPopups();
       }
       frame(120);  // until all is written
+      // Who stands still pays nothing.
+      if (done("merged") == merged) continue;
       least[0] = std::min(least[0], (milliseconds(CLOCK_PROCESS_CPUTIME_ID) - time) / moves);
       least[1] = std::min(least[1], (writtenKilobytes() - kilobytes) / moves);
     }
@@ -384,6 +387,10 @@ class Regular final : public EverydayPlayer {
   }
 
  private:
+  int done(const std::string& what) const {
+    const auto found = board.diary().find(what);
+    return found == board.diary().end() ? 0 : found->second;
+  }
   static double writtenKilobytes() {
     std::ifstream file("/proc/self/io");
     double number = 0;

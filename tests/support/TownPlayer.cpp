@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "content/CMSService.h"
 #include "content/data/map/MapDatabase.h"
 #include "content/data/map/MapObjectDefinitions.h"
@@ -108,6 +110,13 @@ void TownPlayer::checkLooks() const {
   const auto& picture = *Injection::Get<MapPicture>();
   for (const auto& [id, chosen] : m_looks) {
     const MapUpgradeDefinition& place = *CMS::map()->m_mapUpgrades->GetById(id);
+    // A full album may have brought something else there since.
+    const bool isReplaced = std::ranges::any_of(place.m_options, [&](const auto& option) {
+      const auto& objects = option->m_toggleList->m_showObjectList;
+      return option->m_requiredItem.hasReference() && !objects.empty() &&
+             picture.isShown(objects.front().rowId());
+    });
+    if (isReplaced && !place.m_options[size_t(chosen)]->m_requiredItem.hasReference()) continue;
     for (size_t i = 0; i < place.m_options.size(); ++i) {
       for (const auto& object : place.m_options[i]->m_toggleList->m_showObjectList)
         EXPECT_EQ(picture.isShown(object.rowId()), int32_t(i) == chosen) << id << ": " << object.rowId();
