@@ -136,8 +136,10 @@ void LeaderboardList::lateUpdate() {
   if (!row || !m_scrollRect || !m_separatePlayerLeaderboardEntryUI) return;
   const Rect list = onScreen(m_scrollRect->viewport()), own = onScreen(*row);
   const float middle = own.y + own.height / 2;
-  const bool isInSight = middle > list.y && middle < list.bottom();
-  if (!isInSight) pinPlayer(middle >= list.bottom());
+  // The page's button lies over the list's end: the copy takes over where it will lie itself.
+  const float end = list.bottom() - m_marginBelow * own.height / row->rect().height;
+  const bool isInSight = middle > list.y && middle < end;
+  if (!isInSight) pinPlayer(middle >= end);
   m_separatePlayerLeaderboardEntryUI->object().setActive(!isInSight);
   if (m_edge) m_edge->object().setActive(!isInSight);
 }
