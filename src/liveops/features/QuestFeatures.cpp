@@ -7,6 +7,7 @@
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/quests/QuestContent.h"
 #include "economy/RewardsManager.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/LiveOpRewards.h"
@@ -289,7 +290,7 @@ std::vector<const QuestDefinition*> SeasonalQuestsLiveOpFeature::nextQuests(bool
     for (ptrdiff_t walk = 0; walk < walks; ++walk) {
       for (const QuestDefinition* quest : quests) {
         if (std::ssize(next) >= places) return next;
-        const bool isNew = quest->m_repeatCount == -1 || std::ranges::count(next, quest) == 0;
+        const bool isNew = quest->m_repeatCount == -1 || !contains(next, quest);
         if (isNew && canStart(*quest)) next.push_back(quest);
       }
     }

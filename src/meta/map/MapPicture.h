@@ -93,7 +93,7 @@ class MapPicture final : public Graphic {
   // time.
   void remember(std::vector<Memory> memories) { m_memories = std::move(memories); }
   // All that is seen is drawn, as sharp as it will be.
-  bool isWhole() const { return m_isComplete && m_plane->scale == m_lastMap.a; }
+  bool isWhole() const;
 
  protected:
   void onCreated() override;

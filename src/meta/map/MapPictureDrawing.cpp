@@ -201,6 +201,8 @@ bool MapPicture::isPlaneGood(const Affine& map) {
 // Scales that were reckoned on different ways.
 static bool isAlike(float scale, float other) { return std::abs(scale - other) <= other * 1e-5f; }
 
+bool MapPicture::isWhole() const { return m_isComplete && isAlike(m_plane->scale, m_lastMap.a); }
+
 // While the camera comes nearer or goes away, the plane keeps its scale for as long as it can, and is shown
 // larger: else all of it would be drawn anew in each frame.
 float MapPicture::planeScale(float scale) {

@@ -15,6 +15,7 @@
 #include "economy/RewardItemExtensions.h"
 #include "economy/RewardsManager.h"
 #include "economy/TimersManager.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "liveops/ILiveOpsManager.h"
@@ -129,7 +130,7 @@ bool DailyQuestManager::isAskedAlready(const std::vector<Ref<Quest>>& drawn,
                                        const std::vector<const QuestDefinition*>& before) const {
   return std::ranges::any_of(drawn, [&](const Ref<Quest>& quest) {
     return quest &&
-           (std::ranges::count(before, &quest->definition()) > 0 ||
+           (contains(before, &quest->definition()) ||
             std::ranges::any_of(m_quests, [&](const auto& other) { return quest->CountsLike(*other); }));
   });
 }
