@@ -2,6 +2,8 @@
 
 #include <string>
 #include <string_view>
+#include <type_traits>
+#include <typeinfo>
 #include <vector>
 
 #include "engine/Component.h"
@@ -100,10 +102,22 @@ inline void setActive(const Weak<SceneObject>& part, bool active) {
   if (part) part->setActive(active);
 }
 
+// Asked for many thousands of times in each frame: where nothing can be derived from T, no cast has to look
+// further.
+template <class T>
+T* componentAs(Component* component) {
+  if constexpr (std::is_final_v<T> && std::is_base_of_v<Component, T>) {
+    const Component& one = *component;
+    return typeid(one) == typeid(T) ? static_cast<T*>(component) : nullptr;
+  } else {
+    return dynamic_cast<T*>(component);
+  }
+}
+
 template <class T>
 T* SceneObject::find() const {
   for (const Ref<Component>& component : m_components) {
-    if (T* found = dynamic_cast<T*>(component.get())) return found;
+    if (T* found = componentAs<T>(component.get())) return found;
   }
   return nullptr;
 }
@@ -137,7 +151,7 @@ template <class T>
 void SceneObject::collectBelow(Inactive inactive, std::vector<T*>& found) const {
   if (!m_active && inactive == Inactive::Skip) return;
   for (const Ref<Component>& component : m_components) {
-    if (T* match = dynamic_cast<T*>(component.get())) found.push_back(match);
+    if (T* match = componentAs<T>(component.get())) found.push_back(match);
   }
   for (const Ref<SceneObject>& child : m_children) child->collectBelow(inactive, found);
 }

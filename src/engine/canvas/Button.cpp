@@ -1,8 +1,6 @@
 #include "engine/canvas/Button.h"
 
 #include <algorithm>
-#include <type_traits>
-#include <typeinfo>
 
 #include "engine/ComponentType.h"
 #include "engine/Easing.h"
@@ -47,34 +45,16 @@ void Button::onDisabled() {
   show();
 }
 
-// Asked for every button in each frame: nothing is derived from these, so no cast has to look further.
-template <class T>
-static T* partOf(const SceneObject& object) {
-  static_assert(std::is_final_v<T>);
-  for (const Ref<Component>& component : object.components()) {
-    const Component& one = *component;
-    if (typeid(one) == typeid(T)) return static_cast<T*>(component.get());
-  }
-  return nullptr;
-}
-static Label* labelBelow(const SceneObject& object) {
-  if (!object.activeSelf()) return nullptr;
-  if (Label* label = partOf<Label>(object)) return label;
-  for (const Ref<SceneObject>& child : object.children()) {
-    if (Label* label = labelBelow(*child)) return label;
-  }
-  return nullptr;
-}
-
 void Button::show() {
   static const ButtonStyle plain;
   const ButtonStyle& style = m_style.empty() ? plain : Theme::current().button(m_style);
   needRect(object()).m_swell = 1 + (style.pressedScale - 1) * eased(Ease::OutQuad, m_depth);
-  Panel* panel = partOf<Panel>(object());
+  Panel* panel = object().find<Panel>();
   if (panel) panel->m_sunk = m_depth;
   if (m_style.empty()) return;
   if (panel) panel->m_style = m_interactable ? style.panel : style.disabledPanel;
-  if (Label* label = labelBelow(object())) label->m_style = m_interactable ? style.text : style.disabledText;
+  if (Label* label = object().findBelow<Label>())
+    label->m_style = m_interactable ? style.text : style.disabledText;
 }
 
 }  // namespace engine

@@ -10,15 +10,7 @@ namespace engine {
 
 COMPONENT_TYPE(RectTransform, Component, (m_anchorMin, m_anchorMax, m_pivot, m_anchoredPosition, m_sizeDelta))
 
-// Asked for everything on the screen in each frame: nothing is derived from it, so no cast has to look
-// further.
-RectTransform* rectOf(const SceneObject& object) {
-  for (const Ref<Component>& component : object.components()) {
-    const Component& one = *component;
-    if (typeid(one) == typeid(RectTransform)) return static_cast<RectTransform*>(component.get());
-  }
-  return nullptr;
-}
+RectTransform* rectOf(const SceneObject& object) { return object.find<RectTransform>(); }
 
 RectTransform& needRect(SceneObject& object) {
   RectTransform* rect = rectOf(object);

@@ -220,7 +220,8 @@ void Stage::collect(SceneObject& object, State state) {
   bool grows = false;
   if (m_isDrawing) {
     const bool isWhole = parts.group && parts.group->enabled() && parts.group->m_asOne;
-    if (state.growing < 0 && (isWhole || state.isPart || isList(object)) && grow(object, state, isWhole)) {
+    const bool mayGrow = isWhole || state.isPart || (state.isInMask && isList(object));
+    if (state.growing < 0 && mayGrow && grow(object, state, isWhole)) {
       own.a = own.d = 1;
       grows = !isWhole;
       if (grows && m_growing[size_t(state.growing)]->glides) {
@@ -230,6 +231,7 @@ void Stage::collect(SceneObject& object, State state) {
       }
     }
     state.isPart = isWhole;
+    state.isInMask = parts.mask != nullptr;
   }
   state.place = state.place * own;
   if (const Canvas* canvas = parts.canvas; canvas && canvas->enabled()) {

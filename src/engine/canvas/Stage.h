@@ -153,6 +153,8 @@ class Stage final : public Object {
     int growing = -1;
     // It is a part of something that comes and goes as one.
     bool isPart = false;
+    // It stands in what clips it, and may be moved there.
+    bool isInMask = false;
   };
   struct Finger;
   struct Growing;
