@@ -6,6 +6,7 @@
 #include "content/data/collection/CollectionFeatureConfig.h"
 #include "content/data/collection/PackDefinitions.h"
 #include "engine/Tween.h"
+#include "engine/animation/Animator.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/ScrollView.h"
@@ -111,6 +112,13 @@ void CollectionPackRewardHistoryPopup::showMilestones(const std::vector<OpenedPa
         auto* indicator = look.instantiate(list);
         indicator->Show(room, kind);
         indicator->ShowRoom();
+        // Its note would end at the list's edge.
+        indicator->onInfo.add(*this, [this, indicator] {
+          const auto corners = needRect(indicator->object()).worldCorners();
+          SceneObject& note = indicator->m_tooltip->object();
+          note.setParent(object());
+          note.setWorldPosition((corners[1] + corners[2]) * 0.5f);
+        });
         isAnyShown = true;
       };
   for (const auto& [room, isFuller] : rooms) {

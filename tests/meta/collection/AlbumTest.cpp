@@ -12,6 +12,8 @@
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "debug/DebugOptions.h"
 #include "economy/CurrencyManager.h"
+#include "engine/animation/Animator.h"
+#include "engine/canvas/Canvas.h"
 #include "foundation/Injection.h"
 #include "meta/ITutorialManager.h"
 #include "meta/collection/AlbumScreens.h"
@@ -19,6 +21,7 @@
 #include "meta/collection/CollectionManager.h"
 #include "meta/collection/PackHistory.h"
 #include "meta/collection/PackOpening.h"
+#include "meta/collection/RoomPrizeIndicator.h"
 #include "meta/hud/MetaHudController.h"
 #include "shell/Game.h"
 #include "support/AlbumPlayer.h"
@@ -131,6 +134,10 @@ TEST_F(AlbumTest, ManyPacksForManyAlbumsLeaveRoomForTheButton) {
   const auto* popup = popups.GetPopupOfType<CollectionPackRewardHistoryPopup>();
   ASSERT_TRUE(popup);
   EXPECT_TRUE(Finger(*app).canReach(*popup->object().child("main")));
+
+  auto* prize = popup->m_milestones->findBelow<RoomPrizeIndicator>();
+  prize->OnInfoButton();
+  EXPECT_FALSE(prize->m_tooltip->object().findAbove<Mask>()) << "the list cuts off what it says";
 }
 
 TEST_F(AlbumTest, TheShelfLeadsToAnAlbumWithNews) {
