@@ -135,16 +135,29 @@ void DailyQuestMilestoneCell::show() {
   if (std::exchange(m_state, state) != state) object().find<Animator>()->setTrigger(state);
 }
 
+// From the gift before this one: whole days, and what is done of today.
+static float wayTo(const DailyQuestMilestoneDefinition& next, const DailyQuestManager& daily) {
+  int32_t before = 0;
+  for (const Ref<DailyQuestMilestoneDefinition>& milestone :
+       DailyQuestManager::settings()->m_streakMilestones) {
+    if (milestone.get() == &next) break;
+    if (milestone) before = milestone->m_daysRequired;
+  }
+  const DailyQuestStreak& streak = daily.streak();
+  const int32_t today = daily.GetDaySet();
+  const int32_t daysLeft = streak.GetDayOf(next) - streak.GetDays(today) + (streak.HasCounted(today) ? 1 : 0);
+  const float ofToday = float(daily.GetNumberOfClaimedQuests()) / float(daily.quests().size());
+  return 1 - (float(daysLeft) - ofToday) / float(std::max(next.m_daysRequired - before, 1));
+}
+
 // Never back: what is done is done.
 void DailyQuestMilestoneCell::update() {
   m_wait -= float(world().time.delta);
   // The list still hangs there while the game begins anew.
   const auto* daily = Injection::Get<DailyQuestManager>();
-  if (m_wait > 0 || !daily) return;
-  const size_t all = daily->quests().size();
-  const float today = isNext() && all > 0 ? float(daily->GetNumberOfClaimedQuests()) / float(all) : 0;
-  if (m_today->m_value < today)
-    m_today->m_value = std::min(m_today->m_value + float(world().time.delta), today);
+  if (m_wait > 0 || !daily || daily->quests().empty() || !isNext()) return;
+  const float way = std::min(wayTo(*m_milestone, *daily), 1.0f);
+  if (m_today->m_value < way) m_today->m_value = std::min(m_today->m_value + float(world().time.delta), way);
 }
 
 // ---- The list

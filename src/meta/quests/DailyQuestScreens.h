@@ -63,7 +63,7 @@ class DailyQuestMilestoneCell final : public Component {
 
   Weak<Label> m_days;
   Weak<RewardsPanel> m_rewards;
-  // How much of today is done, on the way to the next gift.
+  // How much is done of the way to it from the gift before.
   Weak<ProgressBar> m_today;
 
   void Initialise(const DailyQuestMilestoneDefinition& milestone);
