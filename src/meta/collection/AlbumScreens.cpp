@@ -15,6 +15,7 @@
 #include "meta/collection/CollectionManager.h"
 #include "meta/collection/PackOpening.h"
 #include "meta/collection/RoomPrizeIndicator.h"
+#include "state/conditions/ConditionUpdater.h"
 #include "state/features/FeatureModel.h"
 #include "state/progression/StoryProgressionNodeAddress.h"
 #include "ui/effects/ScrollUtilities.h"
@@ -48,6 +49,9 @@ static std::vector<StoryProgressionNodeAddress> storyPointsOf(const RoomDefiniti
 
 void CollectionEntrypoint::Initialise() {
   Injection::Need<CollectionManager>().onChange.add(*this, [this] { UpdateViewState(); });
+  // An album opens with the story.
+  Injection::Need<ConditionUpdater>().AddConditionUpdater(
+      *this, ConditionUpdater::Progression, [this] { UpdateViewState(); });
   UpdateViewState();
 }
 
