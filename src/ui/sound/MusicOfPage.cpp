@@ -9,9 +9,10 @@ namespace mirrowen {
 
 COMPONENT_TYPE(MusicOfPage, Component, (m_music))
 
-void MusicOfPage::onEnabled() {
+// A page that is made ready and put aside for a moment isn't heard yet.
+void MusicOfPage::update() {
   auto* sounds = Injection::Get<SoundPlayer>();  // a page that is shown alone has none
-  if (!sounds) return;
+  if (m_own || !sounds) return;
   m_own = musicFile(m_music);
   m_before = sounds->musicOverride();
   if (m_own) sounds->CrossFadeMusic(m_own.get());
@@ -21,6 +22,7 @@ void MusicOfPage::onDisabled() {
   auto* sounds = Injection::Get<SoundPlayer>();
   // A board that was opened or left meanwhile has the say.
   if (m_own && sounds && sounds->musicOverride() == m_own) sounds->CrossFadeMusic(m_before.get());
+  m_own = nullptr;
 }
 
 }  // namespace mirrowen

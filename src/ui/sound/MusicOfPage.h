@@ -15,10 +15,11 @@ class MusicOfPage final : public Component {
   std::string m_music;  // its file in assets/music/
 
  protected:
-  void onEnabled() override;
   void onDisabled() override;
 
  private:
+  void update() override;
+
   Ref<MusicFile> m_own, m_before;
 };
 

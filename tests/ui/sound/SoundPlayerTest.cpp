@@ -120,6 +120,9 @@ TEST_F(SoundPlayerTest, APageHasMusicOfItsOwnWhileItIsOpen) {
   page.setActive(false);
   page.add<MusicOfPage>().m_music = "paper-lanterns";
   page.setActive(true);
+  page.setActive(false);
+  EXPECT_FALSE(audio->isPlaying(*paper)) << "it was only made ready";
+  page.setActive(true);
   frames(6);
   EXPECT_TRUE(audio->isPlaying(*paper) && !audio->isPlaying(*fair));
   page.setActive(false);
@@ -127,6 +130,7 @@ TEST_F(SoundPlayerTest, APageHasMusicOfItsOwnWhileItIsOpen) {
   EXPECT_TRUE(audio->isPlaying(*fair) && !audio->isPlaying(*paper));
 
   page.setActive(true);
+  frames(1);
   player->CrossFadeMusic(nullptr);  // the board was left
   page.setActive(false);
   EXPECT_TRUE(audio->isPlaying(*music("town")));
