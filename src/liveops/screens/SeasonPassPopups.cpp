@@ -267,7 +267,13 @@ void SeasonPassPopup_RewardTierController::growBar() {
   m_hasToScroll = false;
   const float seen = m_scrollRect->viewport().size().y;
   if (height <= seen) return;
-  const Vector2 there{0, 1 - std::clamp((depth - seen / 2) / (height - seen), 0.f, 1.f)};
+  // The view ends in the middle of a step: of one that only begins, there would be nothing but its padlock.
+  float end = height;
+  for (const Weak<SeasonPassRewardTierCell>& cell : m_cells) {
+    const float middle = cell ? depthOf(*cell) : height;
+    if (std::abs(middle - depth - seen / 2) < std::abs(end - depth - seen / 2)) end = middle;
+  }
+  const Vector2 there{0, 1 - std::clamp((end - seen) / (height - seen), 0.f, 1.f)};
   if (m_scrollTime == 0) return m_scrollRect->setNormalizedPosition(there);
   tweenValue(world(),
              *m_scrollRect,
