@@ -1,6 +1,7 @@
 #include "meta/collection/AlbumScreens.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <utility>
 
 #include "content/CMSService.h"
@@ -15,6 +16,7 @@
 #include "meta/collection/CollectionManager.h"
 #include "meta/collection/PackOpening.h"
 #include "meta/collection/RoomPrizeIndicator.h"
+#include "save/player/PlayerModel.h"
 #include "state/conditions/ConditionUpdater.h"
 #include "state/features/FeatureModel.h"
 #include "state/progression/StoryProgressionNodeAddress.h"
@@ -43,6 +45,17 @@ static std::vector<StoryProgressionNodeAddress> storyPointsOf(const RoomDefiniti
       points.emplace_back(story->m_storyProgression);
   }
   return points;
+}
+
+// A closed album names its day, until that has come.
+static std::string opensWhen(const RoomDefinition& room) {
+  const auto points = storyPointsOf(room);
+  if (points.empty()) return Loc::Translate(room.m_roomName);
+  const std::string day = points.back().goal();
+  const StoryProgressionNodeAddress here(Injection::Need<PlayerModel>().CurrentStoryAddress());
+  return std::atoi(here.goal().c_str()) >= std::atoi(day.c_str())
+             ? Loc::GetTranslationById("ui-story-later")
+             : Loc::TranslateWithReplacement("ui-day-number", "0", day);
 }
 
 // ---- On the town's screen
@@ -132,10 +145,7 @@ void CollectionRoomAlbumCoverUI::UpdateUI() {
   if (!isOpen) {
     m_total->object().setActive(false);
     m_animator->setTrigger("Empty");
-    const auto points = storyPointsOf(*m_room);
-    m_albumName->m_text = points.empty()
-                              ? Loc::Translate(m_room->m_roomName)
-                              : Loc::TranslateWithReplacement("ui-day-number", "0", points.back().goal());
+    m_albumName->m_text = opensWhen(*m_room);
     return;
   }
   m_total->Show(*m_room, RoomPrize::Kind::CardTotal);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <map>
 #include <optional>
 #include <set>
 
@@ -155,6 +156,20 @@ TEST_F(AlbumTest, TheShelfLeadsToAnAlbumWithNews) {
   const auto cover = std::ranges::find(covers, &hats, &CollectionRoomAlbumCoverUI::room);
   ASSERT_NE(cover, covers.end());
   EXPECT_TRUE(Finger(*app).canReach((*cover)->object()));
+}
+
+TEST_F(AlbumTest, AClosedAlbumNamesTheDayThatOpensIt) {
+  setDebugOption("ProgressionStory 3.1");
+  closeAll();
+  CollectionPopup::ShowPopup();
+  for (int i = 0; i < 60; ++i) app->runFrame();
+  std::map<const RoomDefinition*, std::string> names;
+  for (const auto* cover : app->world().root().findAllBelow<CollectionRoomAlbumCoverUI>())
+    names[cover->room()] = cover->m_albumName->m_text;
+  const auto& rooms = *CMS::collection()->m_rooms;
+  EXPECT_EQ(names[rooms.GetById("deep")], "Below the Quay");
+  EXPECT_EQ(names[rooms.GetById("parcels")], "Still to come") << "its day has begun";
+  EXPECT_EQ(names[rooms.GetById("lunch")], "Day 4");
 }
 
 }  // namespace
