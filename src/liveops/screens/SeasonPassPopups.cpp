@@ -38,7 +38,7 @@ namespace mirrowen {
 
 SCREEN_TYPE(LiveOpsRunningPopup_SeasonPass,
             AbstractLiveOpPhasePopup,
-            (m_activatePremiumPassButton),
+            (m_activatePremiumPassButton, m_offersPass, m_offersSupper),
             (OnActivatePremiumPassButton))
 SCREEN_TYPE(SeasonPassPopup_RewardTierController,
             LiveOpView,
@@ -88,6 +88,8 @@ void LiveOpsRunningPopup_SeasonPass::OnInitialise() {
   const auto offerPass = [this](ILiveOpEvent& event) {
     const auto* season = event.TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
     setActive(m_activatePremiumPassButton, season && !season->hasPremiumPassPlus());
+    setActive(m_offersPass, season && !season->hasPremiumPass());
+    setActive(m_offersSupper, season && season->hasPremiumPass());
   };
   offerPass(m_phase->liveOpEvent());
   m_phase->liveOpEvent().onChange.add(*this, offerPass);

@@ -17,8 +17,9 @@ class LiveOpsRunningPopup_SeasonPass final : public AbstractLiveOpPhasePopup {
  public:
   static const ComponentType Type;
 
-  // Buys the pass; there is none to buy for who has all of it.
+  // Buys the pass, or its supper alone for who has the rest; there is nothing to buy for who has all of it.
   Weak<SceneObject> m_activatePremiumPassButton;
+  Weak<SceneObject> m_offersPass, m_offersSupper;
 
   void OnActivatePremiumPassButton();
 
