@@ -560,5 +560,20 @@ TEST_F(LiveOpsManagerTest, ThePassPaysBothSides) {
       << "at the end it is paid";
 }
 
+// It holds 120 in place of 100.
+TEST_F(LiveOpsManagerTest, ThePassHasRoomForTheEnergyOfTheHoursAway) {
+  titleData->all.clear();
+  deliver("season", "lanternSeason", DateTime(2026, 1, 10), DateTime(2026, 1, 24));
+  restartGame();
+  goTo(DateTime(2026, 1, 11));
+  event()->TryGetFeatureProcessor<SeasonPassLiveOpFeature>()->SetPremiumPassBought();
+  play();
+  task->Exit();
+  restart(TimeSpan::fromHours(8));
+  timers->Refill();  // as each start does before the events are active
+  startAndEnter();
+  EXPECT_EQ(balance(CurrencyId::Energy), 120);
+}
+
 }  // namespace
 }  // namespace mirrowen

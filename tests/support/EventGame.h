@@ -17,6 +17,7 @@
 #include "liveops/ScheduleManager.h"
 #include "liveops/features/LeaderboardFeatures.h"
 #include "liveops/leaderboards/LocalLeaderboards.h"
+#include "meta/IdentifiedVariablesManager.h"
 #include "save/gameplay/GameplayModel.h"
 #include "save/registry/RegistryModel.h"
 #include "services/ITitleDataService.h"
@@ -61,6 +62,7 @@ class EventGame : public MetaGame {
 
   void makeManagers() override {
     MetaGame::makeManagers();
+    add<IdentifiedVariablesManager>();
     Injection::Map<GameplayModel>(gameplay);
     addBoardRewards(*rewards);
     addLiveOpRewards(*rewards);

@@ -55,7 +55,7 @@ void SeasonPassLiveOpFeature::Activate() {
   CurrencyStat* points = currencies ? currencies->GetCurrency(CurrencyId::SeasonPassPoint) : nullptr;
   if (points) points->SetValue(0, false);
   m_nextQuestRefresh = {};
-  setPremium(m_hasPremiumPass);
+  setPremium();
 }
 
 void SeasonPassLiveOpFeature::Deactivate() {
@@ -63,10 +63,14 @@ void SeasonPassLiveOpFeature::Deactivate() {
     variables->RemoveModifiers(definition().m_seasonPassModifiers);
 }
 
-void SeasonPassLiveOpFeature::setPremium(bool hasPremium) {
+void SeasonPassLiveOpFeature::registerModifiers() {
   auto* variables = IdentifiedVariablesContext::GlobalContext();
-  if (variables && hasPremium) variables->RegisterModifiers(definition().m_seasonPassModifiers);
-  for (QuestsLiveOpFeature* quests : m_quests) quests->SetPremium(hasPremium);
+  if (variables && m_hasPremiumPass) variables->RegisterModifiers(definition().m_seasonPassModifiers);
+}
+
+void SeasonPassLiveOpFeature::setPremium() {
+  registerModifiers();
+  for (QuestsLiveOpFeature* quests : m_quests) quests->SetPremium(m_hasPremiumPass);
 }
 
 // ---- The pass
@@ -76,7 +80,7 @@ void SeasonPassLiveOpFeature::SetPremiumPassBought() {
     return Log::Error(
         "[RewardsManager] - Attempting to reward Season Premium Pass but player already has it.");
   }
-  setPremium(true);
+  setPremium();
   track(PremiumPassActivatedEvent());
   for (QuestsLiveOpFeature* quests : m_quests) quests->Refresh();
   RegisterChange();
@@ -104,7 +108,7 @@ void SeasonPassLiveOpFeature::SetExtraStorageBought() {
 void SeasonPassLiveOpFeature::Debug_RemovePremiumPass() {
   Deactivate();
   m_hasPremiumPass = m_hasPremiumPassPlus = m_hasExtraStorage = false;
-  setPremium(false);
+  setPremium();
   RegisterChange();
 }
 
@@ -290,6 +294,8 @@ void SeasonPassLiveOpFeature::FromDto(const AbstractLiveOpFeatureDto& saved) {
   m_hasPremiumPass = record.m_hasPurchasedPremiumPass;
   m_hasPremiumPassPlus = record.m_hasPurchasedUpgradedPass;
   m_hasExtraStorage = record.m_hasPurchasedExtraStorage;
+  // The energy of the hours away comes before the event is active, and needs its room.
+  registerModifiers();
 }
 
 }  // namespace mirrowen

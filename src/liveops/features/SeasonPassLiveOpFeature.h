@@ -75,7 +75,8 @@ class SeasonPassLiveOpFeature final : public LiveOpFeature<SeasonPassLiveOpFeatu
   void ShowPremiumPassBuyPopup() const;
 
  private:
-  void setPremium(bool hasPremium);
+  void registerModifiers();
+  void setPremium();
   Ref<AbstractQueueItem> refreshQuests();
   Ref<AbstractQueueItem> returnStoredItems();
 
