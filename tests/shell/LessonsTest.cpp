@@ -20,6 +20,7 @@
 #include "board/managers/IBoardOwner.h"
 #include "board/managers/ItemQueueManager.h"
 #include "board/orders/GameplayOrder.h"
+#include "board/screen/InventoryButtonController.h"
 #include "content/CMSService.h"
 #include "content/data/collection/CollectionDatabase.h"
 #include "content/data/collection/CollectionFeatureConfig.h"
@@ -514,6 +515,23 @@ TEST_F(LessonsTest, WhoTouchesOtherThingsMayLeaveTheFirstMergeAndIsTaughtItLater
   EXPECT_EQ(Pupil::lesson(), "");
   openBoard();
   EXPECT_TRUE(isTaught());
+}
+
+TEST_F(LessonsTest, WhoIsToldOfTheBasketMayLookIntoItAtOnce) {
+  knowAllBut("storage");
+  come("storage", [this] {
+    openBoard();
+    say("PlayerLevel 2");
+    while (put("herb")) continue;
+  });
+  ASSERT_EQ(Pupil::lesson(), "storage");
+  frames(60);
+  Finger(*app).tap(app->world().root().findBelow<InventoryButtonController>()->object());
+  frames(60);
+  EXPECT_TRUE(Injection::Need<MoravelUIPopupController>().HasAnyActivePopups());
+  app->stage().back.raise();
+  frames(120);
+  EXPECT_EQ(Pupil::lesson(), "storage") << "it goes on";
 }
 
 TEST_F(LessonsTest, WhoIsntServingYetIsShownTheBucketAllTheSame) {

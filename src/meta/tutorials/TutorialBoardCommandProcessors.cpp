@@ -51,6 +51,7 @@ class RestrictBoard final : public TutorialInputCommand,
   }
 
   bool canLetGo() const override { return true; }
+  bool wantsOneThing() const override { return m_wanted || !m_restriction->confinesInput(); }
 
   // Whoever touches something else sees what to touch.
   InputInterceptResult ShouldIntercept(Vector2 point) override {

@@ -133,6 +133,7 @@ void TutorialState::startStep() {
   m_conditionIndex = 0;
   m_stepTime = 0;
   if (m_hasLostListener && canLetGo()) m_touchesBeside = patience;
+  m_takesAnything = canLetGo() && std::ranges::none_of(m_commands, &TutorialCommandProcessor::wantsOneThing);
   // Whoever comes back to a lesson has done some of it already: he sees and hears nothing of that.
   if (isStepOver(0)) {
     m_commands.clear();

@@ -49,9 +49,9 @@ class TutorialState final : public Object {
   // Whoever has read what a step only shows needn't wait for its end.
   void TapAway();
   // He touches something else on the board: he is shown again what to do, and does as he likes from the third
-  // time on, while it is still shown.
+  // time on, while it is still shown. Where anything will do, he does so from the start.
   void TouchBeside();
-  bool hasLetGo() const { return m_touchesBeside >= patience; }
+  bool hasLetGo() const { return m_takesAnything || m_touchesBeside >= patience; }
   // The player wants something else: from a step on that would wait for him only so long, all such are over,
   // but for those that needn't hold him.
   void LoseListener();
@@ -88,7 +88,7 @@ class TutorialState final : public Object {
 
   const Weak<AbstractTutorialDefinition> m_definition;
   State m_state = State::Loading;
-  bool m_isGivenUp = false, m_hasLostListener = false;
+  bool m_isGivenUp = false, m_hasLostListener = false, m_takesAnything = false;
   int32_t m_touchesBeside = 0;
   size_t m_nextStep = 0;
   std::vector<Ref<AssetLoad>> m_loads;
