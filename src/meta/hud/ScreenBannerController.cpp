@@ -137,7 +137,12 @@ void ScreenBannerController::ShowItemRequiredBanner(SceneObject& target, const G
 }
 
 void ScreenBannerController::ShowMessage(SceneObject& target, const std::string& message) {
-  show(genericScreenBanner, target, message);
+  // Whoever taps again can still read it.
+  const bool isSaid = std::ranges::any_of(m_currentBanners, [&](const Shown& shown) {
+    const Label* words = shown.banner ? shown.banner->object().findBelow<Label>() : nullptr;
+    return shown.target == &target && words && words->m_text == message;
+  });
+  if (!isSaid) show(genericScreenBanner, target, message);
 }
 
 }  // namespace mirrowen
