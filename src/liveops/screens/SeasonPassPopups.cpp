@@ -116,8 +116,8 @@ void LiveOpsRunningPopup_SeasonPass::claimQuests() {
   // The lights are to be seen on their way to the tiers.
   const auto goOn = [this] {
     m_areLightsUnderWay = false;
-    // Who has closed the page meanwhile is told at the next look.
-    if (!isToClose()) CheckForCompletedMilestones();
+    // Who has closed the page meanwhile, or looks at the pass, is told at the next look.
+    if (state() == UiShowHideState::Shown) CheckForCompletedMilestones();
   };
   m_areLightsUnderWay = !claimed.empty() && showCompleteQuests(m_phase->liveOpEvent(), claimed, *this, goOn);
   if (!m_areLightsUnderWay) goOn();
