@@ -4,6 +4,7 @@
 
 #include "content/data/liveops/LiveOpPhaseDefinitions.h"
 #include "content/data/rewards/RewardDefinition.h"
+#include "engine/canvas/Button.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/ProgressBar.h"
 #include "liveops/ILiveOpGoal.h"
@@ -32,6 +33,9 @@ void LiveOpSingleGoalProgressBarBase::Refresh() {
   const Ref<RewardDefinition> reward = goal->reward();
   if (m_goalTier && reward && !reward->m_rewardItems.empty())
     m_goalTier->SetReward(*reward->m_rewardItems.front(), true);
+  // A tap on a prize that waits leads to where it is taken.
+  if (auto* way = m_goalTier ? m_goalTier->object().find<Button>() : nullptr)
+    way->m_interactable = goal->IsCompleted() && !goal->HasRewardBeenCollected();
   if (!m_targetDisplay) return;
   m_targetDisplay->Clear();
   for (const Ref<AbstractLiveOpTargetDefinition>& target : goal->GetTargetDefinitions()) {
