@@ -2,6 +2,7 @@
 #include "board/RandomNumberGenerators.h"
 #include "content/data/quests/QuestContent.h"
 #include "liveops/features/QuestFeatures.h"
+#include "liveops/features/SeasonPassLiveOpFeature.h"
 #include "meta/quests/Quest.h"
 #include "support/EventGame.h"
 
@@ -82,7 +83,10 @@ TEST_F(QuestFeaturesTest, TestersSayWhatDayItIs) {
 }
 
 TEST_F(QuestFeaturesTest, ThoseOfTheSeasonStayUntilTheyAreDone) {
-  EXPECT_EQ(list(seasonal().quests()), "lanternRoses lanternCrabs lanternBouquet ");
+  EXPECT_EQ(list(seasonal().quests()), "lanternRoses lanternCrabs ");
+  event()->TryGetFeatureProcessor<SeasonPassLiveOpFeature>()->SetPremiumPassBought();
+  EXPECT_EQ(list(seasonal().quests()), "lanternRoses lanternCrabs lanternBouquet ")
+      << "the pass brings one more, at once";
   for (int i = 0; i < 2; ++i) restartGame();
   EXPECT_EQ(seasonal().quests().size(), 3u) << "none of them comes twice by a restart";
   goTo(DateTime(2026, 1, 13));
@@ -95,7 +99,7 @@ TEST_F(QuestFeaturesTest, ThoseOfTheSeasonStayUntilTheyAreDone) {
   const float before = points();
   EXPECT_EQ(list(seasonal().ClaimCompleteQuests()), "lanternRoses ");
   EXPECT_TRUE(seasonal().ClaimCompleteQuests().empty());
-  EXPECT_EQ(points() - before, 60);
+  EXPECT_EQ(points() - before, 100);
   play();
   restartGame();
   EXPECT_EQ(seasonal().quests().size(), 3u);
