@@ -114,6 +114,16 @@ void ScreenBannerController::update() {
     shown.banner->ReturnToPool();
     return true;
   });
+  // What rises from something at the top stays below the counters.
+  constexpr float counters = 110;
+  RectTransform& own = needRect(object());
+  const float top = own.rect().y + own.rect().height - counters;
+  for (const Shown& shown : m_currentBanners) {
+    if (!shown.banner->m_motion) continue;
+    const Rect words = UILayerUtil::CalculateObjectRect(shown.banner->m_motion->object(), own);
+    const float beyond = words.y + words.height - top;
+    if (beyond > 0) needRect(shown.banner->object()).m_anchoredPosition.y -= beyond;
+  }
 }
 
 void ScreenBannerController::play(ScreenBannerItem& banner, Vector2 screenPoint, const std::string& message) {

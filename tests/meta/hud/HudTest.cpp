@@ -14,6 +14,7 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Toggle.h"
+#include "engine/timeline/PlayableDirector.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/hud/MetaHudTopBarController.h"
 #include "meta/hud/ScreenBannerController.h"
@@ -26,6 +27,7 @@
 #include "meta/tutorials/TutorialManager.h"
 #include "services/providers/StandInAd.h"
 #include "support/RunningGame.h"
+#include "ui/input/UILayerUtil.h"
 
 namespace mirrowen {
 namespace {
@@ -117,9 +119,15 @@ TEST_F(HudTest, BannersMakeRoomForEachOther) {
   }
   banners.ShowRecharging(target);
   EXPECT_EQ(shown(), 1u);
-  banners.ShowRecharging(*Injection::Get<MetaHudTopBarController>()->object().child("coins"));
+  SceneObject& coins = *Injection::Get<MetaHudTopBarController>()->object().child("coins");
+  banners.ShowRecharging(coins);
   EXPECT_EQ(shown(), 2u);
-  frames(200);
+  frames(60);
+  for (const auto* banner : banners.object().findAllBelow<ScreenBannerItem>()) {
+    const Rect words = UILayerUtil::CalculateScreenRect(banner->m_motion->object());
+    EXPECT_LT(words.y + words.height, coins.worldPosition().y) << "it rose out of sight";
+  }
+  frames(140);
   EXPECT_EQ(shown(), 0u);
 
   tap(*hud().object().child("settings"));
