@@ -140,11 +140,8 @@ TEST_F(GameTest, SaysWhenItsBackendCannotBeReached) {
   const Weak<ServerConnectionRequiredPopup> lost = popup<ServerConnectionRequiredPopup>();
   ASSERT_TRUE(lost);
   app.said.raise("connection online");
-  for (int i = 0; i < 20 && lost && lost->isShown(); ++i) {
-    lost->TryToReconnect();
-    frames(60);
-  }
-  EXPECT_FALSE(popup<ServerConnectionRequiredPopup>());
+  frames(1100);
+  EXPECT_FALSE(popup<ServerConnectionRequiredPopup>()) << "it sees by itself that there is one";
 }
 
 TEST_F(GameTest, GoesNoFurtherThanARequiredUpdate) {

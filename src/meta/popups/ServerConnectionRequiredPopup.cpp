@@ -38,6 +38,7 @@ void ServerConnectionRequiredPopup::DoShow() {
     callbacks->onLoginSuccess.set(*this, [this](const auto&) { OnLoginSuccess(); });
   }
   TryToReconnect();
+  if (m_isAuthenticated && !m_onConnectionRetry) listenForServer();
 }
 
 void ServerConnectionRequiredPopup::OnLoginSuccess() {
@@ -80,6 +81,17 @@ void ServerConnectionRequiredPopup::tryAgainSoon(const ServiceError& error) {
   if (!isTapped || error.frameworkError != FrameworkError::DuplicateRequest) return;
   SetState(ConnectionState::Authenticating);
   tweenWait(world(), *this, 0.5f)->unscaled().completed.add(*this, [this] { TryToReconnect(); });
+}
+
+// Rarely enough for a tap to get through at once, mostly.
+void ServerConnectionRequiredPopup::listenForServer() {
+  tweenWait(world(), *this, 8)->unscaled().completed.add(*this, [this] {
+    auto* time = IServiceManager::Find<IServerTimeService>();
+    if (!time || !isShown()) return;
+    time->RefreshServerTime()->OnComplete(*this, [this](const auto& request) {
+      if (isShown()) request.isSuccess() ? Close() : listenForServer();
+    });
+  });
 }
 
 void ServerConnectionRequiredPopup::SetState(ConnectionState state) {

@@ -10,7 +10,8 @@ namespace mirrowen {
 class LocTextField;
 
 // Stands in the way until the game has reached its backend again: signs in, then does what its caller waits
-// for. When that fails, the player may have it tried again.
+// for. When that fails, the player may have it tried again. Where only the connection is missing, it goes by
+// itself once that is back.
 class ServerConnectionRequiredPopup final : public BootstrapPopupBase {
  public:
   static const ComponentType Type;
@@ -41,6 +42,7 @@ class ServerConnectionRequiredPopup final : public BootstrapPopupBase {
   void OnLoginSuccess();
   // The server may be asked only every few seconds. A tap that comes sooner counts as soon as it may.
   void tryAgainSoon(const ServiceError& error);
+  void listenForServer();
 
   std::function<Ref<IServiceRequest>()> m_onConnectionRetry;
   std::function<void()> m_onConnectionRestored;
