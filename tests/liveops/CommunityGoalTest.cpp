@@ -61,13 +61,7 @@ TEST_F(CommunityGoalTest, WhatWasMissedIsGivenWhateverWasSeen) {
 }
 
 TEST_F(CommunityGoalTest, WhatWasMissedIsGivenAtOnceToWhoAsksForIt) {
-  struct Market final : Object, IMetaUsageFlagsProvider {
-    MetaIdleFlags GetMetaIdleFlags() const override { return MetaIdleFlags::Idle | MetaIdleFlags::Core; }
-  };
-  const auto market = make<Market>();
-  auto& priorities = Injection::Need<MetaPriorityManager>();
-  priorities.Activate(*market);
-  priorities.Update();
+  goToMarket();
   goals().AddProgress(300 + 700 + 1200);
   const float gems = balance(CurrencyId::Gems);
   goTo(begin + TimeSpan::fromDays(7));

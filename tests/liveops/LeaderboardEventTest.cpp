@@ -70,6 +70,20 @@ TEST_F(LeaderboardEventTest, ThePlayerJoinsClimbsAndIsPaidOnce) {
   EXPECT_EQ(result.m_topPlayers.size(), 5u);
 }
 
+TEST_F(LeaderboardEventTest, AtTheMarketTheEndComesToWhoAsksForIt) {
+  goTo(begin + TimeSpan::fromHours(8));
+  join();
+  serve(1000);
+  const float gems = balance(CurrencyId::Gems);
+  goToMarket();
+  goTo(end + TimeSpan::fromHours(1));
+  ASSERT_TRUE(event());
+  EXPECT_EQ(balance(CurrencyId::Gems), gems);
+  event()->GetCurrentPhase()->ShowPhasePopup();
+  play();
+  EXPECT_EQ(balance(CurrencyId::Gems), gems + 25) << "with one tap";
+}
+
 // Whatever the content says of its popup.
 TEST_F(LeaderboardEventTest, TheEndIsPaidThoughNothingIsShownOfIt) {
   for (const auto& phase : CMS::liveOps()->m_eventDefinitions->GetById("contest")->m_phases)

@@ -48,7 +48,8 @@ struct DeliveredData : Object, ITitleDataProvider {
 };
 
 struct QuietTown : Object, IMetaUsageFlagsProvider {
-  MetaIdleFlags GetMetaIdleFlags() const override { return MetaIdleFlags::Idle; }
+  MetaIdleFlags GetMetaIdleFlags() const override { return flags; }
+  MetaIdleFlags flags = MetaIdleFlags::Idle;
 };
 
 // The game behind the screens, with the live events that a test delivers. There is no screen, so what an
@@ -136,6 +137,11 @@ class EventGame : public MetaGame {
       pass(TimeSpan::fromSeconds(0.25));
       task->Update();
     }
+  }
+  // Nobody is disturbed there.
+  void goToMarket() {
+    quiet->flags = MetaIdleFlags::Idle | MetaIdleFlags::Core;
+    Injection::Need<MetaPriorityManager>().Update();
   }
   void goTo(DateTime time) {
     pass(time - clock->utc);

@@ -143,6 +143,8 @@ void CollectRewardsLiveOpPhase::giveMissedRewards() {
     return isItemOf(m_event, *item) || dynamic_cast<const AbstractGoodCauseRewardItem*>(item.get());
   });
   missed = RewardItemExtensions::GroupRewards(missed);
+  auto* end = dynamic_cast<CompletedLiveOpPhase*>(m_event.GetPhase(LiveOpPhaseId::Complete));
+  if (end && m_isAskedFor) end->SetAskedFor();
   auto* manager = Injection::Get<RewardsManager>();
   if (missed.empty() || !manager) {
     SetStartPopupSeen();
@@ -151,7 +153,6 @@ void CollectRewardsLiveOpPhase::giveMissedRewards() {
   const ApplyRewardData grant = liveOpGrant(m_event, missed, "autoclaimed");
   const auto flight = manager->ApplyRewardWithRewardUIQueue(grant, {}, FlySourceType::UI).flight;
   if (flight) flight->LeavePacksClosed();
-  auto* end = dynamic_cast<CompletedLiveOpPhase*>(m_event.GetPhase(LiveOpPhaseId::Complete));
   auto* liveOps = Injection::Get<LiveOpsManager>();
   if (liveOps && liveOps->EndsWithOthers(m_event)) {
     liveOps->SayGoodbye({Loc::Translate(m_event.eventDefinition().m_Name), flight});

@@ -289,7 +289,8 @@ void CompletedLiveOpPhase::DefaultUpdateActions() {
   const bool isOneOfSeveral =
       liveOps && !m_isFarewellSaid && !hasMoreToShow() && liveOps->EndsWithOthers(m_event);
   const bool isOthersTurn = isOneOfSeveral && liveOps->IsSayingGoodbye();
-  if (!m_isFarewellSaid && !isOthersTurn && !mayTell(isOneOfSeveral ? 1 : 2)) return;
+  const bool isExpected = m_isFarewellSaid || m_isAskedFor || isOthersTurn;
+  if (!isExpected && !mayTell(isOneOfSeveral ? 1 : 2)) return;
   if (isOneOfSeveral) return endWithOthers();
   // A ranking is paid by its own ending.
   if (m_isFarewellSaid && !m_event.TryGetFeatureProcessor<ILeaderboardLiveOpFeature>()) SetStartPopupSeen();

@@ -123,6 +123,8 @@ class CompletedLiveOpPhase final : public AbstractLiveOpPhase {
   void ShowPhasePopup() override;
   // What the player had left behind was handed to him with a few words: these are enough.
   void SetFarewellSaid() { m_isFarewellSaid = true; }
+  // The player asked for it while the event was still being cleared away: it follows at once.
+  void SetAskedFor() { m_isAskedFor = true; }
 
  protected:
   void OnActivate(bool hasJustStarted) override;
@@ -136,7 +138,7 @@ class CompletedLiveOpPhase final : public AbstractLiveOpPhase {
   Ref<AbstractQueueItem> makeEnding();
   void endWithOthers();
 
-  bool m_isFarewellSaid = false;
+  bool m_isFarewellSaid = false, m_isAskedFor = false;
 };
 
 }  // namespace mirrowen
