@@ -26,6 +26,7 @@
 #include "ui/framework/OstrelUIController.h"
 #include "ui/localisation/Loc.h"
 #include "ui/popups/MoravelUIPopupController.h"
+#include "ui/widgets/AssetImage.h"
 
 namespace mirrowen {
 
@@ -79,6 +80,12 @@ void ItemDetailsPopup::Setup(const GameEntityDefinition& item) {
   if (m_itemName) m_itemName->m_text = ItemDescription::NameOf(item);
   if (m_currentItemImage) {
     m_currentItemImage->Clear();
+    // Guests of the board come without what they lie on there.
+    if (auto* picture = m_currentItemImage->object().find<AssetImage>()) {
+      picture->onDrawn.set(*this, [](const SceneObject& look) {
+        if (auto* ground = look.child("ground")) ground->setActive(false);
+      });
+    }
     m_currentItemImage->SetGameEntity(item);
   }
   const MergePath* path = pathOf(item);
