@@ -36,7 +36,7 @@ SCREEN_TYPE(CollectionPackRewardPopup,
              m_total,
              m_completion,
              m_card),
-            (Skip, OnCloseButton))
+            (Skip, TurnGold, OnCloseButton))
 
 // Remembered by the device while a pack is opened: the card that is shown.
 static constexpr const char* shownCardKey = "PackCard";
@@ -125,7 +125,6 @@ Async<> CollectionPackRewardPopup::show(std::vector<PackCard> cards) {
     const char* const news = drawn.points > 0 ? "points" : drawn.state == State::New ? "new" : "again";
     const Async<> telling = play(news, isPrecious ? Taps::Wait : Taps::Skip);
     co_await flipping;
-    if (isGold) card->SetCount(drawn.count, true);
     co_await telling;
     if (drawn.points > 0) sendPoints(drawn.points);
     co_await play("leave", Taps::LeadOn);
@@ -171,6 +170,10 @@ void CollectionPackRewardPopup::Skip() {
   m_skippable.erase(m_skippable.begin());
   m_isHurried = m_skippable.empty();
   motion->skipToEnd();
+}
+
+void CollectionPackRewardPopup::TurnGold() {
+  if (auto* card = m_cards->findBelow<CollectionCardUIElement>()) card->SetCount(0, true);
 }
 
 // The cards before this one count already, though they are not yet the player's. A prize to which it adds

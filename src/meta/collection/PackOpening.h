@@ -18,6 +18,8 @@ class CollectionPackRewardPopup final : public DefaultSoundsPopupBase {
 
   // A tap anywhere: what runs is over, and so is what only leads on from it.
   void Skip();
+  // The card that is seen has become gold: called by its motion, while a flash hides it.
+  void TurnGold();
   // The pack waits in the album until the player wants it: no start of the game opens it by itself.
   void OnCloseButton();
 
