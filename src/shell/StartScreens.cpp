@@ -25,7 +25,7 @@
 
 namespace mirrowen {
 
-SCREEN_TYPE(StartLoadingScreen, LoadingScreen, (m_bar, m_town, m_title, m_speed))
+SCREEN_TYPE(StartLoadingScreen, LoadingScreen, (m_bar, m_progressShown, m_town, m_title, m_speed))
 SCREEN_TYPE(StartErrorPopup, BootstrapPopupBase, (m_reason), (OnTryAgain))
 SCREEN_TYPE(WelcomePopup, PopupBase, ())
 
@@ -93,6 +93,9 @@ void StartLoadingScreen::onCreated() {
 void StartLoadingScreen::update() {
   if (auto* town = Injection::Get<MapPicture>(); town && !m_memories.empty())
     town->remember(std::exchange(m_memories, {}));
+  const auto* questions =
+      Injection::Need<MoravelLoadingScreenController>().object().find<MoravelUIPopupController>();
+  m_progressShown->setActive(!questions || !questions->HasAnyActivePopups());
   m_bar->m_value = std::min(m_progress, m_bar->m_value + m_speed * float(world().time.unscaledDelta));
 }
 

@@ -14,6 +14,8 @@ class StartLoadingScreen final : public LoadingScreen {
   static const ComponentType Type;
 
   Weak<ProgressBar> m_bar;
+  // What is seen of it. Nothing goes on while the player is asked something.
+  Weak<SceneObject> m_progressShown;
   // Whoever comes back sees the town as they left it, in place of the title.
   Weak<Image> m_town;
   Weak<SceneObject> m_title;
