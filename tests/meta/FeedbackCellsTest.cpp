@@ -45,6 +45,41 @@ TEST_F(FeedbackCellsTest, ANoteStaysForAsLongAsThereIsNews) {
   EXPECT_EQ(notes(), 0u);
 }
 
+struct Errand final : Object, IFeedbackCellNotifier {
+  Errand(const char* picture, int32_t progress) : look{picture, progress, 9} {}
+  FeedbackLook GetLook() const override { return look; }
+  const FeedbackLook look;
+};
+
+TEST_F(FeedbackCellsTest, NotesThatCanWaitComeTwoAtATimeAndNeverLookTheSame) {
+  controller = &build<EventShopFeedbackCellController>(
+      R"({ "EventShopFeedbackCellController": { "defaultCellTemplate": { "EventShopFeedbackCell": {} } } })");
+  controller->Place(nullptr);
+  controller->Show();
+  const char *fish = "fish", *bread = "bread", *milk = "milk";
+  const std::vector<Ref<Errand>> errands{make<Errand>(fish, 1),
+                                         make<Errand>(fish, 1),
+                                         make<Errand>(fish, 2),
+                                         make<Errand>(bread, 1),
+                                         make<Errand>(milk, 1)};
+  const auto shown = [&] {
+    std::string all;
+    for (const Ref<Errand>& errand : errands) all += controller->CellOf(*errand) ? '+' : '-';
+    return all;
+  };
+  const auto letGo = [&](size_t errand) {
+    static_cast<EventShopFeedbackCell*>(controller->CellOf(*errands[errand]))->hasAll = true;
+    frames(90);
+  };
+  for (const Ref<Errand>& errand : errands) controller->Notify(*errand);
+  frames(1);
+  EXPECT_EQ(shown(), "+--+-");
+  letGo(3);
+  EXPECT_EQ(shown(), "+---+");
+  letGo(0);
+  EXPECT_EQ(shown(), "--+-+");
+}
+
 TEST_F(FeedbackCellsTest, ABarCounts) {
   auto& bar = build<CountedProgressBar>(
       R"({ "Label": {}, "ProgressBar": {}, "CountedProgressBar": { "progressBarFill": "", "progressBarText": "" } })");

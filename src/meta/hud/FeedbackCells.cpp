@@ -6,20 +6,21 @@
 #include "engine/assets/Assets.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "meta/ITutorialManager.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
 
 COMPONENT_TYPE(AbstractGameplayFeedbackCell, AnimatedLayerElement, (m_showTime))
-COMPONENT_TYPE(AbstractFeedbackCellController, BaseLayerElement, (m_defaultCellTemplate))
+COMPONENT_TYPE(AbstractFeedbackCellController, BaseLayerElement, (m_defaultCellTemplate, m_room))
 
 void AbstractGameplayFeedbackCell::Initialise(IFeedbackCellNotifier& owner) {
   m_owner = &owner;
   UpdateVisuals();
 }
 
-void AbstractGameplayFeedbackCell::Progress() {
-  m_timeShown = 0;
+void AbstractGameplayFeedbackCell::Progress(bool stays) {
+  if (stays) m_timeShown = 0;
   flash();
   UpdateVisuals();
 }
@@ -49,15 +50,32 @@ AbstractGameplayFeedbackCell* AbstractFeedbackCellController::CellOf(
   return note ? note->cell.get() : nullptr;
 }
 
+bool AbstractFeedbackCellController::mayCome(const IFeedbackCellNotifier& notifier) const {
+  const void* picture = notifier.GetLook().picture;
+  if (!picture) return true;
+  const auto isThere = [](const Note& note) { return !note.isWaiting; };
+  const auto isTwin = [&](const Note& note) {
+    return isThere(note) && note.notifier && note.notifier->GetLook().picture == picture;
+  };
+  return !isLessonOn() && std::ranges::count_if(m_notes, isThere) < m_room &&
+         std::ranges::none_of(m_notes, isTwin);
+}
+
 void AbstractFeedbackCellController::Notify(IFeedbackCellNotifier& notifier) {
-  std::erase_if(m_notes, [](const Note& note) { return !note.cell && !note.load; });
+  forgetGone();
   if (const Note* known = find(notifier)) {
-    if (known->cell) known->cell->Progress();
+    if (known->cell) known->cell->Progress(std::ranges::none_of(m_notes, &Note::isWaiting));
     return;
   }
+  const bool comesAtOnce = mayCome(notifier);
   Note& note = m_notes.emplace_back();
   note.notifier = &notifier;
-  const Guid own = notifier.GetCellTemplate();
+  if (comesAtOnce) begin(note);
+}
+
+void AbstractFeedbackCellController::begin(Note& note) {
+  note.isWaiting = false;
+  const Guid own = note.notifier->GetCellTemplate();
   if (own.empty()) return show(note, m_defaultCellTemplate.instantiate(object()));
   note.load = Injection::Need<Assets>().load(own);
   if (note.load->done()) return showLoaded(*note.load);
@@ -67,10 +85,37 @@ void AbstractFeedbackCellController::Notify(IFeedbackCellNotifier& notifier) {
 void AbstractFeedbackCellController::update() {
   const auto* popups = Injection::Get<MoravelUIPopupController>();
   const size_t open = popups ? popups->GetActivePopups().size() : 0;
-  if (std::exchange(m_popups, open) >= open) return;
+  const bool isCovered = std::exchange(m_popups, open) < open;
+  if (isCovered) std::erase_if(m_notes, &Note::isWaiting);
   for (const Note& note : m_notes) {
-    if (note.cell && note.cell->mayLeave()) note.cell->Hide();
+    const bool isInTheWay = isCovered || (isLessonOn() && note.notifier && note.notifier->GetLook().picture);
+    if (isInTheWay && note.cell && note.cell->mayLeave()) note.cell->Hide();
   }
+  forgetSaid();
+  forgetGone();
+  const auto next = std::ranges::find_if(
+      m_notes, [this](const Note& note) { return note.isWaiting && mayCome(*note.notifier); });
+  if (next != m_notes.end()) begin(*next);
+  if (std::ranges::none_of(m_notes, &Note::isWaiting)) return;
+  // Long enough to read, while others wait.
+  for (const Note& note : m_notes) {
+    if (note.cell) note.cell->m_showTime = std::min(note.cell->m_showTime, 2.f);
+  }
+}
+
+void AbstractFeedbackCellController::forgetSaid() {
+  for (Note& waiting : m_notes) {
+    const bool isSaid =
+        waiting.isWaiting && waiting.notifier && std::ranges::any_of(m_notes, [&](const Note& note) {
+          return !note.isWaiting && note.notifier && note.notifier->GetLook() == waiting.notifier->GetLook();
+        });
+    if (isSaid) waiting.notifier.reset();
+  }
+}
+
+void AbstractFeedbackCellController::forgetGone() {
+  std::erase_if(m_notes,
+                [](const Note& note) { return note.isWaiting ? !note.notifier : !note.cell && !note.load; });
 }
 
 void AbstractFeedbackCellController::showLoaded(AssetLoad& load) {

@@ -9,11 +9,21 @@
 
 namespace mirrowen {
 
+// What a note shows, as far as it is to be told from others.
+struct FeedbackLook {
+  const void* picture = nullptr;
+  int32_t progress = 0, target = 0;
+  bool operator==(const FeedbackLook&) const = default;
+};
+
 // Whatever tells the player now and then how far it is: a quest, the tip jar, an event.
 class IFeedbackCellNotifier {
  public:
   // The template of its note, where it has one of its own.
   virtual Guid GetCellTemplate() const { return {}; }
+  // For a note that can wait: until no lesson is on, there is room, and no other has its picture. It never
+  // says what another one says already. Without a picture it has to be there at once.
+  virtual FeedbackLook GetLook() const { return {}; }
 
  protected:
   ~IFeedbackCellNotifier() = default;
@@ -29,7 +39,8 @@ class AbstractGameplayFeedbackCell : public AnimatedLayerElement {
   // Null once that is gone.
   IFeedbackCellNotifier* owner() const { return m_owner.get(); }
   virtual void Initialise(IFeedbackCellNotifier& owner);
-  void Progress();
+  // Others may be waiting for its place: it doesn't stay any longer for them.
+  void Progress(bool stays = true);
   // Jumps for joy, where it has such a motion.
   void flash();
   // False keeps it there for now.
@@ -52,10 +63,12 @@ class AbstractFeedbackCellController : public BaseLayerElement {
   static constexpr InjectionContext Context = InjectionContext::Meta;
 
   TemplateOf<AbstractGameplayFeedbackCell> m_defaultCellTemplate;
+  // For so many notes side by side.
+  int32_t m_room = 2;
 
-  // Shows the note, or has it tell what is new.
+  // Shows the note as soon as it may come, or has it tell what is new.
   void Notify(IFeedbackCellNotifier& notifier);
-  // Null also while its template is being loaded.
+  // Null also while it waits, or its template is being loaded.
   AbstractGameplayFeedbackCell* CellOf(const IFeedbackCellNotifier& notifier) const;
 
  protected:
@@ -66,9 +79,14 @@ class AbstractFeedbackCellController : public BaseLayerElement {
     Weak<IFeedbackCellNotifier> notifier;
     Weak<AbstractGameplayFeedbackCell> cell;
     Ref<AssetLoad> load;
+    bool isWaiting = true;
   };
 
   Note* find(const IFeedbackCellNotifier& notifier);
+  bool mayCome(const IFeedbackCellNotifier& notifier) const;
+  void begin(Note& note);
+  void forgetSaid();
+  void forgetGone();
   void show(Note& note, AbstractGameplayFeedbackCell* cell);
   void showLoaded(AssetLoad& load);
 

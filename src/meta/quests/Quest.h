@@ -59,6 +59,7 @@ class Quest final : public Object, public IFeedbackCellNotifier {
   }
 
   Guid GetCellTemplate() const override;
+  FeedbackLook GetLook() const override { return {GetAssets(), progress(), target()}; }
 
  private:
   bool takeReport();
