@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "board/grid/BoardRestrictions.h"
 #include "content/CMSService.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "content/data/tutorials/TutorialCommands.h"
@@ -31,9 +32,13 @@ namespace mirrowen {
 
 using Layers = OstrelUIController::Layers;
 
-TutorialState::TutorialState(AbstractTutorialDefinition& definition) : m_definition(&definition) { load(); }
+TutorialState::TutorialState(AbstractTutorialDefinition& definition)
+    : m_definition(&definition), m_standstill(make<AbstractBoardRestriction>()) {
+  load();
+}
 
 TutorialState::~TutorialState() {
+  confineBoard(false);
   m_commands.clear();
   m_conditions.clear();
   m_objects.clear();
@@ -89,6 +94,8 @@ void TutorialState::Update(float seconds) {
 
 void TutorialState::endStep() {
   if (m_isGivenUp) return;
+  const auto* board = Injection::Get<IBoardRestrictions>();
+  const bool isConfined = board && board->HasInputRestrictions();
   m_commands.clear();
   m_conditions.clear();
   const auto& steps = m_definition->m_steps;
@@ -97,7 +104,15 @@ void TutorialState::endStep() {
   m_pauseTime = m_calmTime = 0;
   if (m_state == State::Done) return track(TutorialStepCompleteEvent{id(), {}});
   // What the player sees nothing of has no reason to wait: that he has learnt something, say.
-  if (steps[m_nextStep]->m_objects.empty() && steps[m_nextStep]->m_condition.empty()) startStep();
+  if (steps[m_nextStep]->m_objects.empty() && steps[m_nextStep]->m_condition.empty()) return startStep();
+  // Or what the lesson keeps from the player would flash up in between.
+  if (isConfined && !hasLetGo()) confineBoard(true);
+}
+
+void TutorialState::confineBoard(bool confined) {
+  auto* board = Injection::Get<IBoardRestrictions>();
+  if (!board) return;
+  confined ? board->AddBoardRestriction(m_standstill) : board->RemoveBoardRestriction(*m_standstill);
 }
 
 void TutorialState::GiveUp(const std::string& reason) {
@@ -116,6 +131,7 @@ bool TutorialState::isPauseOver(float seconds) {
 void TutorialState::startStep() {
   const TutorialStep& step = *m_definition->m_steps[m_nextStep++];
   m_state = State::Active;
+  confineBoard(false);
   for (const Ref<TutorialObject>& object : step.m_objects) {
     if (!object) continue;
     m_objects.erase(object->m_key);

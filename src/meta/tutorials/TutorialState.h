@@ -9,6 +9,7 @@
 
 namespace mirrowen {
 
+class AbstractBoardRestriction;
 class AbstractTutorialDefinition;
 class BaseLayerElement;
 class GameEntity;
@@ -77,6 +78,7 @@ class TutorialState final : public Object {
 
   void load();
   void endStep();
+  void confineBoard(bool confined);
   bool isPauseOver(float seconds);
   void startStep();
   void reportMissing(const TutorialStep& step) const;
@@ -99,6 +101,7 @@ class TutorialState final : public Object {
   float m_pauseTime = 0, m_calmTime = 0, m_stepTime = 0;  // in seconds
   Weak<BaseLayerElement> m_display, m_settingsDisplay;
   Ref<HudVisibilityInterceptor> m_hudHider;
+  const Ref<AbstractBoardRestriction> m_standstill;  // allows nothing
 };
 
 }  // namespace mirrowen
