@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "board/GameplayItemQueueItem.h"
+#include "board/hud/CoreDeeplinkController.h"
 #include "board/hud/MergerUIGoalsController.h"
 #include "board/managers/IBoardManager.h"
 #include "board/managers/ItemQueueManager.h"
@@ -13,12 +14,19 @@
 #include "foundation/Injection.h"
 #include "foundation/MetaBus.h"
 #include "meta/hud/RewardImageDisplay.h"
+#include "meta/tutorials/TutorialTriggers.h"
 
 namespace mirrowen {
 
 COMPONENT_TYPE(CoreDeeplinkRewardQueueItem,
                AbstractCoreDeeplinkItem,
                (m_rewardImageDisplay, m_itemCounter, m_animator))
+
+CoreDeeplinkRewardQueueItem* CoreDeeplinkRewardQueueItem::OfOpenBoard() {
+  const MergerUIGoalsController* customers = TutorialTriggers::Customers();
+  CoreDeeplinkController* shortcuts = customers ? customers->deeplinkController() : nullptr;
+  return shortcuts ? shortcuts->GetDeepLinkItem<CoreDeeplinkRewardQueueItem>() : nullptr;
+}
 
 void CoreDeeplinkRewardQueueItem::SetGameplayScreenController(GameplayScreenController& screen) {
   m_controller = &screen;

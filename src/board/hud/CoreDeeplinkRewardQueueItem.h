@@ -21,6 +21,9 @@ class CoreDeeplinkRewardQueueItem final : public AbstractCoreDeeplinkItem,
   // Its trigger "NewItem" tells that one was taken.
   Weak<Animator> m_animator;
 
+  // That of the open board, or null.
+  static CoreDeeplinkRewardQueueItem* OfOpenBoard();
+
   void SetGameplayScreenController(GameplayScreenController& screen) override;
   GameplayScreenController* GetGameplayScreenController() const override;
 

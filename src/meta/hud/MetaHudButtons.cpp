@@ -1,6 +1,7 @@
 #include "meta/hud/MetaHudButtons.h"
 
 #include "board/BoardEvents.h"
+#include "board/hud/CoreDeeplinkRewardQueueItem.h"
 #include "board/managers/IBoardManager.h"
 #include "board/managers/ItemQueueManager.h"
 #include "board/orders/GameplayOrderSlot.h"
@@ -79,6 +80,12 @@ void MetaHudPlayButton::ShowPendingRewardsBreadcrumb() {
 }
 
 void MetaHudPlayButton::OnButtonPressed() { tellMeta(GameEvents::RequestPlayCore(BoardId::Default)); }
+
+SceneObject& MetaHudPlayButton::GetTarget() {
+  // Who opens the board before all has left finds the rest there.
+  if (auto* queue = CoreDeeplinkRewardQueueItem::OfOpenBoard()) return queue->GetTarget();
+  return m_flyTarget ? *m_flyTarget : object();
+}
 
 void MetaHudPlayButton::OnItemComplete() {
   if (m_animator) m_animator->setTrigger("Flash");

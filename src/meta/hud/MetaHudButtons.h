@@ -39,7 +39,7 @@ class MetaHudPlayButton final : public MetaHudButton, public IFlyTarget {
   Weak<Animator> m_animator;
   Weak<SceneObject> m_flyTarget;
 
-  SceneObject& GetTarget() override { return m_flyTarget ? *m_flyTarget : object(); }
+  SceneObject& GetTarget() override;
   void OnItemComplete() override;
   // It stays until all has landed.
   void OnSequenceStart() override;
@@ -135,7 +135,8 @@ class StoryCustomerPlaceholderAnimator final : public Component {
   void onEnabled() override;
 };
 
-// On the button of whoever of the story waits: calls the player only while there is a place for them at the board.
+// On the button of whoever of the story waits: calls the player only while there is a place for them at the
+// board.
 class StoryCustomerAlert final : public Component {
  public:
   static const ComponentType Type;

@@ -2,9 +2,7 @@
 
 #include "board/BoardRewards.h"
 #include "board/entities/GameEntity.h"
-#include "board/hud/CoreDeeplinkController.h"
 #include "board/hud/CoreDeeplinkRewardQueueItem.h"
-#include "board/hud/MergerUIGoalsController.h"
 #include "content/data/rewards/CollectionRewards.h"
 #include "content/data/rewards/RewardItems.h"
 #include "economy/CurrencyManager.h"
@@ -37,13 +35,10 @@ static IFlyTarget* cutIn(Weak<UIFlyTargetComponent> MergerUIRewardController::*t
 
 // Board items wait beside the customers of an open board, or behind the button that leads to it.
 static IFlyTarget* placeOfBoardItems() {
-  const MergerUIGoalsController* customers = TutorialTriggers::Customers();
-  if (customers && customers->deeplinkController()) {
-    if (auto* queue = customers->deeplinkController()->GetDeepLinkItem<CoreDeeplinkRewardQueueItem>())
-      return queue;
-  }
+  if (auto* queue = CoreDeeplinkRewardQueueItem::OfOpenBoard()) return queue;
   const auto& hud = Injection::Need<MetaHudController>();
-  return !customers && hud.isShown() ? hud.playButton() : cutIn(&MergerUIRewardController::core);
+  return !TutorialTriggers::Customers() && hud.isShown() ? hud.playButton()
+                                                         : cutIn(&MergerUIRewardController::core);
 }
 
 // A live event's place beside the customers, or what else stands for the row on the screen.

@@ -50,18 +50,19 @@ class CompleteStoryNodeQueueItem final : public AbstractQueueItem {
   const Ref<ProgressionTaskState> m_taskState;
 };
 
-// Something to look at: nothing can be touched meanwhile. Who has seen enough taps.
+// Something to look at. Who can do nothing else meanwhile, and has seen enough, taps.
 class LookQueueItem final : public AbstractQueueItem {
  public:
-  explicit LookQueueItem(float seconds) : m_seconds(seconds) {}
+  LookQueueItem(float seconds, bool blocksTouches) : m_seconds(seconds), m_blocksTouches(blocksTouches) {}
 
  private:
   void Execute() override {
     auto* camera = Injection::Get<MapCamera>();
     const auto* screen = Injection::Get<OstrelUIController>();
     if (!camera || !screen) return End();
-    screen->inputInterceptor()->InterceptEverything(this);
     tweenWait(camera->world(), *this, m_seconds)->unscaled().completed.add(*this, [this] { End(); });
+    if (!m_blocksTouches) return;
+    screen->inputInterceptor()->InterceptEverything(this);
     Injection::Need<Stage>().tapped.add(*this, [this](const Pointer&) { End(); });
   }
   void OnComplete() override {
@@ -71,6 +72,7 @@ class LookQueueItem final : public AbstractQueueItem {
   }
 
   const float m_seconds;
+  const bool m_blocksTouches;
 };
 
 // Until all has arrived that came along with the last stars, and the cards among it are seen.
@@ -90,6 +92,12 @@ CurrencyStat* statOf(CurrencyId currency) { return Injection::Need<CurrencyManag
 bool canAfford(const IGoalChildNode& node) {
   return Injection::Need<CurrencyManager>().CanAffordToSpendCurrency(CurrencyId::Coins,
                                                                      float(node.coinCost()));
+}
+
+// Those still on their way count.
+bool hasStarsForLevel() {
+  const ExperienceProgressionNode* level = progression().playerLevel()->path().currentNode();
+  return level && roundToInt(statOf(CurrencyId::Experience)->GetValue()) >= level->experience();
 }
 
 }  // namespace
@@ -226,11 +234,15 @@ void ProgressionHandlingTask::onTaskComplete(ProgressionTaskState& state) {
   }
   if (!state.rewardSequenceItem) return;
   // Until the talk has faded, and the camera has come to rest with the repaired place in the middle: there
-  // the rewards begin. A breath after them, there may be a new level. Both are steps of theirs, so that no
-  // lesson comes in between.
-  state.rewardSequenceItem->Insert(0, make<LookQueueItem>(0.9f));
-  state.rewardSequenceItem->Add(make<LookQueueItem>(0.6f));
-  state.rewardSequenceItem->BlockTouches();
+  // the rewards begin. A breath after them, there may be a new level, and nobody is to be elsewhere by then.
+  // Both are steps of theirs, so that no lesson comes in between. Without a level, the player goes on at
+  // once.
+  const bool bringsLevel = hasStarsForLevel();
+  state.rewardSequenceItem->Insert(0, make<LookQueueItem>(0.9f, bringsLevel));
+  if (bringsLevel) {
+    state.rewardSequenceItem->Add(make<LookQueueItem>(0.6f, true));
+    state.rewardSequenceItem->BlockTouches();
+  }
   m_queue->Add(state.rewardSequenceItem);
 }
 
