@@ -76,8 +76,8 @@ std::string ItemDescription::TextOf(const GameEntity& item) {
   for (const LocString* text : texts) {
     const std::string translated = text->hasReference() ? Loc::Translate(*text) : std::string();
     if (translated.empty()) continue;
-    // A Japanese full stop brings its own space.
-    if (!joined.empty() && !joined.ends_with("。")) joined += " ";
+    // Japanese has no spaces between sentences, so its lines would end anywhere in them.
+    if (!joined.empty()) joined += joined.ends_with("。") ? "\n" : " ";
     joined += translated;
   }
   return joined;
