@@ -321,8 +321,22 @@ void TextBlock::layOutToFit(Vector2 room, bool wrap, float minScale, float maxSc
     (fits(middle) ? low : high) = middle;
   }
   if (!wrap) return layOut(0, low);
-  const float size = std::exchange(m_style.size, m_style.size * low);
-  layOutEvenly(room.x);
+  const float size = m_style.size;
+  const auto evenly = [&](float scale) {
+    m_style.size = size * scale;
+    layOutEvenly(room.x);
+    return cutWords();
+  };
+  // Rather somewhat smaller than within a word.
+  if (size_t fewest = evenly(low)) {
+    const float smallest = std::max(minScale, 0.85f * low);
+    float best = low;
+    for (float scale = 0.97f * low; fewest > 0 && scale >= smallest; scale -= 0.03f * low) {
+      const size_t cuts = evenly(scale);
+      if (cuts < fewest) best = scale, fewest = cuts;
+    }
+    evenly(best);
+  }
   m_style.size = size;
 }
 

@@ -64,6 +64,13 @@ TEST_F(TextBlockTest, breaksLinesWhereAReaderExpectsIt) {
   EXPECT_EQ(lines("お手伝いさんをさがしています", 261, true), (Lines{"お手伝いさんを", "さがしています"}));
   EXPECT_EQ(lines("グリートが、まっすぐぬえて、まじめな顔のできるお手伝いさんをさがしています。", 410, true),
             (Lines{"グリートが、まっすぐぬえて、", "まじめな顔のできるお手伝いさんを", "さがしています。"}));
+
+  // Japanese letters are as wide as their size: the last one would stand alone.
+  m_block.setText("ロブスターにぴったりでした。", m_style, nullptr, false);
+  m_block.layOutToFit({270, 100}, true, 0.5f, 1);
+  EXPECT_EQ(m_block.lineCount(), 1u) << "somewhat smaller letters keep a word whole";
+  m_block.layOutToFit({150, 100}, true, 0.5f, 1);
+  EXPECT_EQ(m_block.lineCount(), 2u) << "but they don't shrink for that until all is in one line";
   m_style.font->m_fallbacks.clear();
 }
 
