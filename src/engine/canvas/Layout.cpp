@@ -178,7 +178,9 @@ float StackLayout::endOfRows(float width, float height) {
   const std::vector<RectTransform*> children = members();
   const std::vector<float> wide = memberWidths(children, width);
   float end = 0, top = m_padding.y;
-  for (size_t i = 0; i < children.size() && top < height; ++i) {
+  for (size_t i = 0; i < children.size(); ++i) {
+    // What glows reaches into the gap above it.
+    if (top >= height) return end;
     const float high = heightsOf(*children[i], wide[i]).preferred;
     if (top + high > height) {
       // A column that has no look of its own is only there for the rows in it.

@@ -120,7 +120,7 @@ TEST_F(CanvasTest, AListShowsNoSliverOfARow) {
   ScrollFit& fit = view.object().add<ScrollFit>();
   const struct {
     float most, height;
-  } cases[] = {{500, 330}, {330, 330}, {280, 280}, {240, 210}, {220, 220}, {160, 160}, {50, 50}};
+  } cases[] = {{500, 330}, {330, 330}, {280, 280}, {240, 210}, {220, 210}, {160, 160}, {50, 50}};
   for (const auto& c : cases) {
     fit.m_maxHeight = c.most;
     EXPECT_EQ(heightsOf(view, 400).preferred, c.height) << c.most;
