@@ -184,16 +184,17 @@ void CollectionCardGalleryPopup::OnClaimRewardButton() {
   Injection::Need<IRewardPresenter>().Play(flights);
   const auto decoration = std::ranges::find_if(*prize.rewards, decorationIn);
   if (decoration != prize.rewards->end())
-    showInTown(*decorationIn(*decoration), guidOfPath("templates/CollectionMetaRewardPopup"));
+    showInTown(*decorationIn(*decoration), guidOfPath("templates/CollectionMetaRewardPopup"), true);
 }
 
 // The decoration among the prizes stands in town for as long as the player looks at it.
 void CollectionCardGalleryPopup::PreviewMetaReward(const ShopItemDefinitionUpgradeOption& decoration) {
-  showInTown(decoration, assetGuid(CollectionManager::config()->m_collectionMetaRewardPreviewPopup));
+  showInTown(decoration, assetGuid(CollectionManager::config()->m_collectionMetaRewardPreviewPopup), false);
 }
 
 void CollectionCardGalleryPopup::showInTown(const ShopItemDefinitionUpgradeOption& decoration,
-                                            const Guid& popup) {
+                                            const Guid& popup,
+                                            bool isGiven) {
   if (m_preview) return;
   MetaItemPreviewData data;
   data.shopItem = &decoration;
@@ -203,6 +204,7 @@ void CollectionCardGalleryPopup::showInTown(const ShopItemDefinitionUpgradeOptio
   data.trackingItemName = decoration.id();
   data.isPremium = true;
   data.forceShowTooltip = true;
+  data.isGiven = isGiven;
   m_preview = make<MetaItemPreviewRunner>();
   m_preview->onCancel.add(*this, [this](const std::string&, int32_t) {
     if (const auto preview = std::exchange(m_preview, nullptr)) preview->Cleanup();

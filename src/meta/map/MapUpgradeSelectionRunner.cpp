@@ -13,7 +13,6 @@
 #include "foundation/MetaBus.h"
 #include "meta/map/MapCamera.h"
 #include "meta/map/MapManager.h"
-#include "meta/map/MapPicture.h"
 #include "meta/map/MapUpgradeDisplay.h"
 #include "meta/map/MapUpgradeToggles.h"
 #include "meta/story/MapUpgradeManager.h"
@@ -129,14 +128,7 @@ void MapUpgradeSelectionRunner::OnConfirmSelection(int32_t option) {
   if (m_upgradePopUp) m_upgradePopUp->Hide();
   m_confirmedIndex = option;
   m_completed = true;
-  auto& picture = Injection::Need<MapPicture>();
-  const MapUpgradeOption* const look =
-      m_upgradeDefinition ? m_upgradeDefinition->GetOptionAtIndex(option) : nullptr;
-  if (m_doSelection && look && look->m_toggleList) {
-    std::vector<std::string> objects;
-    for (const auto& object : look->m_toggleList->m_showObjectList) objects.push_back(object.rowId());
-    picture.celebrate(objects);
-  }
+  if (m_doSelection && m_upgradeDefinition) CelebrateUpgradeOption(*m_upgradeDefinition, option);
   if (m_upgradeDefinition) m_onSelectionConfirmed.raise(*m_upgradeDefinition, option);
 }
 

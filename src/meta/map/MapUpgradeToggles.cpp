@@ -13,6 +13,7 @@
 #include "foundation/LoadQueue.h"
 #include "meta/map/CMSObjectMapper.h"
 #include "meta/map/MapManager.h"
+#include "meta/map/MapPicture.h"
 #include "meta/story/ItemShopManager.h"
 #include "meta/story/MapUpgradeManager.h"
 
@@ -156,6 +157,14 @@ void ShowUpgradeOption(const MapUpgradeDefinition& upgrade, int32_t option, bool
     CMSObjectMapper::SetObjectActive(*object, isShown, animate);
     if (animate) tellAnimator(*object, isShown, false);
   }
+}
+
+void CelebrateUpgradeOption(const MapUpgradeDefinition& upgrade, int32_t option) {
+  const MapUpgradeOption* const look = upgrade.GetOptionAtIndex(option);
+  if (!look || !look->m_toggleList) return;
+  std::vector<std::string> objects;
+  for (const auto& object : look->m_toggleList->m_showObjectList) objects.push_back(object.rowId());
+  Injection::Need<MapPicture>().celebrate(objects);
 }
 
 void UnloadUnusedScenes(const MapUpgradeDefinition& upgrade) {

@@ -32,6 +32,8 @@ void AddSelectedOptionScenesToLoadQueue(const MapUpgradeDefinition& upgrade,
 
 // Shows one option of a place and none of the others; with -1 it looks as if nothing had been built there.
 void ShowUpgradeOption(const MapUpgradeDefinition& upgrade, int32_t option, bool animate);
+// What stands there for that option jumps, and those who see it cheer.
+void CelebrateUpgradeOption(const MapUpgradeDefinition& upgrade, int32_t option);
 // Drops scenes that were brought for options which nobody chose, and reserves the others no longer.
 void UnloadUnusedScenes(const MapUpgradeDefinition& upgrade);
 

@@ -80,8 +80,11 @@ void MetaItemPreviewRunner::activate() {
       });
   constexpr float speed = 10;
   auto& camera = Injection::Need<MapCamera>();
-  camera.MoveToLookAtAndDistance(
+  const Ref<Tween> way = camera.MoveToLookAtAndDistance(
       m_upgradeDefinition->m_activeCameraPosition, camera.GetDistanceFromZoomFactor(0), speed, false);
+  if (!m_previewData.isGiven) return;
+  way->completed.add(
+      *this, [this] { CelebrateUpgradeOption(*m_upgradeDefinition, m_previewData.shopItem->m_optionIndex); });
 }
 
 void MetaItemPreviewRunner::closePopup() {

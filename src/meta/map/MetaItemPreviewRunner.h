@@ -29,6 +29,8 @@ struct MetaItemPreviewData {
   int32_t liveOpGoalIndex = -1;
   // Says what is missing before anybody has tried to buy.
   bool forceShowTooltip = false;
+  // It has just become the player's: the town cheers once he looks at it.
+  bool isGiven = false;
 };
 
 // Shows a decoration in its place in town before the player buys it. Whatever covers the town steps aside and
