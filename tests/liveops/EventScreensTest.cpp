@@ -42,6 +42,7 @@
 #include "meta/hud/MetaHudController.h"
 #include "meta/quests/Quest.h"
 #include "meta/rewards/MergerUIRewardController.h"
+#include "save/player/PlayerModel.h"
 #include "shell/Game.h"
 #include "support/Calendar.h"
 #include "support/ConsoleRecorder.h"
@@ -444,6 +445,22 @@ TEST_F(EventCornersTest, TheSeasonHasAStoryNewQuestsAndALastChance) {
   }
   look();
   EXPECT_EQ(place(), "LastChancePopup");
+}
+
+TEST_F(EventCornersTest, AStoryOfTheSeasonIsKeptUntilItIsTold) {
+  deliver("lanternSeason");
+  goTo("Running");
+  closeAll();
+  setDebugOption(event()->eventDefinition().m_Id + "Score 1200");
+  closeAll();
+  // With Bram's.
+  RewardTierGoal& tier = *event()->TryGetFeatureProcessor<SeasonPassLiveOpFeature>()->AllGoals().at(10);
+  const auto& kept = Injection::Need<PlayerModel>().pendingMetaRewardsModel;
+  collectReward(*event(), tier, SeasonPassSide::Free, app->world().root());
+  finger.wait(120);
+  EXPECT_EQ(kept.Items().size(), 1U) << "for whoever is called away";
+  closeAll();
+  EXPECT_TRUE(kept.Items().empty());
 }
 
 TEST_F(EventCornersTest, TheSeasonLeadsToAPrizeThatWasLeftBehind) {

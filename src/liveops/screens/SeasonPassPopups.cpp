@@ -28,6 +28,8 @@
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "meta/rewards/MergerUIRewardController.h"
 #include "meta/tutorials/TutorialWidgets.h"
+#include "save/player/PlayerModel.h"
+#include "save/records/player/PendingMetaRewardRecords.h"
 #include "ui/effects/ScrollUtilities.h"
 #include "ui/localisation/Loc.h"
 #include "ui/popups/MoravelUIPopupController.h"
@@ -361,12 +363,23 @@ static const RewardItemCutscene* storyOf(const RewardDefinition& reward) {
   return nullptr;
 }
 
+// Whoever is called away in the middle of it finds it waiting in town.
+static void keepUntilTold(const RewardItemCutscene& story, AbstractQueueItem& telling) {
+  auto& waiting = Injection::Need<PlayerModel>().pendingMetaRewardsModel;
+  const auto kept = make<PendingMetaRewardItemDto>();
+  kept->m_cutscene = CmsId(story.m_cutscene.rowId(), story.m_cutscene.guid());
+  waiting.edit().m_items.push_back(kept);
+  telling.onComplete.add(waiting,
+                         [&waiting, kept](AbstractQueueItem&) { std::erase(waiting.edit().m_items, kept); });
+}
+
 void collectReward(ILiveOpEvent& event, RewardTierGoal& tier, SeasonPassSide side, SceneObject& cell) {
   auto* season = event.TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
   const Ref<RewardDefinition> reward = season ? season->rewardOf(tier, side) : nullptr;
   if (!reward) return;
   const Ref<MergerRewardUISequenceQueue> flight = season->Collect(tier, side, cell);
   if (!flight || !storyOf(*reward)) return MergerUIRewardController::Play(flight.get());
+  keepUntilTold(*storyOf(*reward), *flight);
   // The story has the screen to itself; all popups are gone by now.
   const auto queue = make<CancellableExecutionQueue>();
   queue->Add(flight);
