@@ -78,13 +78,18 @@ static float progressOf(const ILiveOpGoal& goal) {
 
 // ---- Goals in a row
 
-void LiveOpGoalTierIcon::showInTown() {
+void LiveOpGoalTierIcon::answerTap() {
   const ILiveOpPhase* phase = m_event ? m_event->GetCurrentPhase() : nullptr;
   const Ref<RewardDefinition> reward = m_goal ? m_goal->reward() : nullptr;
   if (!phase || phase->phaseId() != LiveOpPhaseId::Running || !reward || m_goal->HasRewardBeenCollected())
     return;
   const ShopItemDefinitionUpgradeOption* prize = townPrizeAmong(reward->m_rewardItems);
-  if (!prize) return;
+  if (!prize) {
+    // What waits is taken at the counter.
+    auto* page = object().findAbove<AbstractLiveOpPhasePopup>();
+    if (page && m_goal->IsCompleted()) page->OnStartSellingButton();
+    return;
+  }
   MetaItemPreviewData data = PrizePreview::dataOf(*prize, *m_event, m_event->LiveOpId()->id());
   data.liveOpGoalIndex = m_goal->goalIndex();
   m_preview->show(data);
@@ -97,7 +102,7 @@ void LiveOpGoalTierIcon::Setup(const ILiveOpEvent& event,
   m_event = &event;
   m_goal = &goal;
   if (m_prize) {
-    m_prize->onClicked.set(*this, [this] { showInTown(); });
+    m_prize->onClicked.set(*this, [this] { answerTap(); });
   }
   const Ref<RewardDefinition> reward = goal.reward();
   if (m_prize) m_prize->object().setActive(bool(reward));

@@ -33,7 +33,8 @@ class LiveOpMultipleGoalsProgressBarBase final : public LiveOpView {
 };
 
 // One of them: its prize, and the place on the bar where it waits. That of the goal that the player works on
-// stands out; one that he missed is pale. A prize for the town can be looked at there.
+// stands out; one that he missed is pale. A prize for the town can be looked at there, and another that waits
+// leads to where it is taken.
 class LiveOpGoalTierIcon final : public Component {
  public:
   static const ComponentType Type;
@@ -45,7 +46,7 @@ class LiveOpGoalTierIcon final : public Component {
   void Setup(const ILiveOpEvent& event, const ILiveOpGoal& goal, bool isCurrent, int64_t pointsBefore);
 
  private:
-  void showInTown();
+  void answerTap();
 
   Weak<const ILiveOpEvent> m_event;
   Weak<const ILiveOpGoal> m_goal;
