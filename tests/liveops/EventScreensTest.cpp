@@ -463,28 +463,35 @@ TEST_F(EventCornersTest, AStoryOfTheSeasonIsKeptUntilItIsTold) {
   EXPECT_TRUE(kept.Items().empty());
 }
 
-TEST_F(EventCornersTest, TheSeasonLeadsToAPrizeThatWasLeftBehind) {
+TEST_F(EventCornersTest, TheSeasonLeadsToPrizesThatWereLeftBehind) {
   deliver("lanternSeason");
   goTo("Running");
   closeAll();
   setDebugOption(event()->eventDefinition().m_Id + "Score 1200");
   closeAll();
   const auto tiers = event()->TryGetFeatureProcessor<SeasonPassLiveOpFeature>()->AllGoals();
-  const RewardTierGoal* left = tiers.at(5);
+  const RewardTierGoal *left = tiers.at(6), *farther = tiers.at(1);
   ASSERT_TRUE(tiers.at(11)->IsCompleted());
   for (RewardTierGoal* tier : tiers) {
     tier->SetRewardAsAcknowledged();
-    if (tier != left) tier->SetRewardAsCollected();
+    if (tier != left && tier != farther) tier->SetRewardAsCollected();
   }
   event()->GetCurrentPhase()->ShowPhasePopup();
   finger.wait(120);
-  const auto cells = app->world().root().findAllBelow<SeasonPassRewardTierCell>();
-  const auto cell = std::ranges::find(cells, left, &SeasonPassRewardTierCell::tier);
-  ASSERT_NE(cell, cells.end()) << place();
-  RectTransform& seen = (*cell)->object().findAbove<ScrollView>()->viewport();
-  const auto corners = needRect((*cell)->object()).worldCorners();
-  const Vector2 middle = Vector2{corners[0].x + corners[2].x, corners[0].y + corners[2].y} * 0.5f;
-  EXPECT_TRUE(seen.rect().contains(seen.toLocal(middle)));
+  const auto isSeen = [&](const RewardTierGoal* tier) {
+    const auto cells = app->world().root().findAllBelow<SeasonPassRewardTierCell>();
+    const auto cell = std::ranges::find(cells, tier, &SeasonPassRewardTierCell::tier);
+    if (cell == cells.end()) return false;
+    RectTransform& seen = (*cell)->object().findAbove<ScrollView>()->viewport();
+    const auto corners = needRect((*cell)->object()).worldCorners();
+    return seen.rect().contains(
+        seen.toLocal(Vector2{corners[0].x + corners[2].x, corners[0].y + corners[2].y} * 0.5f));
+  };
+  EXPECT_TRUE(isSeen(left)) << place();
+  EXPECT_FALSE(isSeen(farther));
+  EXPECT_TRUE(press("claim"));
+  finger.wait(120);
+  EXPECT_TRUE(isSeen(farther)) << place();
 }
 
 TEST_F(EventCornersTest, EventsThatEndTogetherShareAScreen) {

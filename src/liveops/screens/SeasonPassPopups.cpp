@@ -202,6 +202,9 @@ void SeasonPassPopup_RewardTierController::Refresh() {
     const bool isOther = cell->tier()->isBonusBankGoal() && cell->tier() != GetBonusBankTier();
     isOther ? cell->Initialise(*liveOp(), *GetBonusBankTier()) : cell->Refresh();
   }
+  // One was taken: on to the next.
+  const auto waiting = std::ranges::count_if(m_cells, [this](const auto& cell) { return hasPrize(cell); });
+  if (std::exchange(m_waitingPrizes, waiting) > waiting) leadToLastPrize();
 }
 
 void SeasonPassPopup_RewardTierController::Release(bool hasReached) {
@@ -212,16 +215,20 @@ void SeasonPassPopup_RewardTierController::Release(bool hasReached) {
   m_scrollTime = 0.4f;
 }
 
-// The last of them is the nearest to where the player stands.
 void SeasonPassPopup_RewardTierController::LeadToPrize() {
+  if (!std::exchange(m_hasLed, true)) leadToLastPrize();
+}
+
+bool SeasonPassPopup_RewardTierController::hasPrize(const Weak<SeasonPassRewardTierCell>& cell) const {
   const auto* season = feature<SeasonPassLiveOpFeature>();
-  if (!season || std::exchange(m_hasLed, true)) return;
-  const auto waits = [season](const Weak<SeasonPassRewardTierCell>& cell) {
-    return cell && cell->tier() &&
-           (season->CanCollect(*cell->tier(), SeasonPassSide::Free) ||
-            season->CanCollect(*cell->tier(), SeasonPassSide::Premium));
-  };
-  const auto last = std::ranges::find_if(m_cells.rbegin(), m_cells.rend(), waits);
+  return season && cell && cell->tier() &&
+         (season->CanCollect(*cell->tier(), SeasonPassSide::Free) ||
+          season->CanCollect(*cell->tier(), SeasonPassSide::Premium));
+}
+
+void SeasonPassPopup_RewardTierController::leadToLastPrize() {
+  const auto last =
+      std::find_if(m_cells.rbegin(), m_cells.rend(), [this](const auto& cell) { return hasPrize(cell); });
   if (last != m_cells.rend()) leadListTo((*last)->object());
 }
 

@@ -62,8 +62,12 @@ class SeasonPassPopup_RewardTierController final : public LiveOpView {
   // The first row, which is about to be explained.
   void SetLockedForTutorial(bool isLocked);
   void growBar();
+  bool hasPrize(const Weak<SeasonPassRewardTierCell>& cell) const;
+  // The last of them is the nearest to where the player stands.
+  void leadToLastPrize();
 
   std::vector<Weak<SeasonPassRewardTierCell>> m_cells;
+  ptrdiff_t m_waitingPrizes = 0;
   bool m_isHeld = false, m_hasToScroll = false, m_hasLed = false;
   float m_scrollTime = 0;
 };
