@@ -58,12 +58,19 @@ std::vector<const MapPicture::Entry*> MapPicture::mainEntriesOf(const std::strin
   const auto object = m_objects.find(mapObject);
   if (object == m_objects.end()) return {};
   std::vector<const Entry*> entries;
-  Rect area;
   for (const Entry& entry : m_entries) {
-    if (entry.place->order > 1000 || !contains(entry.objects, &object->second)) continue;
-    const Rect box = boxOf(*entry.place);
+    if (entry.place->order <= 1000 && contains(entry.objects, &object->second)) entries.push_back(&entry);
+  }
+  // Of what depends on others too, only what goes with them now.
+  const auto fits = [&](const Entry* entry) {
+    return std::ranges::all_of(
+        entry->objects, [&](const MapObject* other) { return other == &object->second || other->isShown; });
+  };
+  if (std::ranges::any_of(entries, fits)) std::erase_if(entries, std::not_fn(fits));
+  Rect area;
+  for (const Entry* entry : entries) {
+    const Rect box = boxOf(*entry->place);
     if (box.width * box.height > area.width * area.height) area = box;
-    entries.push_back(&entry);
   }
   constexpr float near = 60;
   for (size_t known = 0, found = 1; known != found;) {
@@ -151,7 +158,7 @@ void MapPicture::drawObject(const std::string& mapObject, Painter& painter, Vect
   const Rect area = areaOf(mapObject);
   const auto object = m_objects.find(mapObject);
   if (area.width <= 0 || object == m_objects.end()) return;
-  float scale = std::min({size.x / area.width, size.y / area.height, 1.2f});
+  float scale = std::min({size.x / area.width, size.y / area.height, 1.7f});
   Vector2 middle{area.x + area.width / 2, -area.y - area.height / 2};
   const std::vector<const Entry*> entries = mainEntriesOf(mapObject);
   // All of a fence around a hill would be a thread: a piece tells more.
@@ -168,10 +175,6 @@ void MapPicture::drawObject(const std::string& mapObject, Painter& painter, Vect
                        Affine::scale(scale, scale) * Affine::move(-middle.x, -middle.y);
   const float alpha = painter.alpha();
   for (const Entry* entry : entries) {
-    // Of what depends on others too, only what goes with them now.
-    const bool fits = std::ranges::all_of(
-        entry->objects, [&](const MapObject* other) { return other == &object->second || other->isShown; });
-    if (!fits) continue;
     painter.setPlacement(place, alpha);
     draw(painter, place, *entry->place, {});
   }

@@ -4,8 +4,10 @@
 
 #include "content/data/conditions/PlayerConditions.h"
 #include "content/data/map/MapAtlasDefinitions.h"
+#include "content/data/map/MapUpgradeDefinitions.h"
 #include "delivery/IPackageDownloadManager.h"
 #include "engine/canvas/RectTransform.h"
+#include "engine/draw/Painter.h"
 #include "meta/map/CMSObjectMapper.h"
 #include "meta/map/CameraViewVolume.h"
 #include "meta/map/MapArt.h"
@@ -27,6 +29,35 @@ TEST_F(MapTest, LoadsWhatTheCameraSees) {
     if (!object || object->m_scene.rowId() != "quay") continue;
     ASSERT_TRUE(CMSObjectMapper::GetObjectForCMSItem(*object)) << object->id();
     EXPECT_GT(picture().areaOf(object->id()).width, 0) << object->id();
+  }
+}
+
+// Each place as the story finds it, with those before it built.
+TEST_F(MapTest, EveryLookHasItsPictureWhereThePlayerChooses) {
+  for (const MapUpgradeDefinition& upgrade : *CMS::map()->m_mapUpgrades) {
+    camera().WarpToLookAtAndDistance(upgrade.m_activeCameraPosition, 8);
+    frames(10);
+    for (const Ref<MapUpgradeOption>& option : upgrade.m_options) {
+      if (!option->m_toggleList) continue;
+      for (const auto& object : option->m_toggleList->m_showObjectList) {
+        Surface card(100, 100);
+        Painter painter;
+        painter.begin(card, Color{1, 1, 1, 1});
+        picture().drawObject(object.rowId(), painter, {100, 100});
+        painter.end();
+        int seen = 0;
+        for (int y = 0; y < 100; ++y)
+          seen += 100 - int(std::count(card.row(y), card.row(y) + 100, 0xFFFFFFFF));
+        EXPECT_GT(seen, 300) << upgrade.id() << " " << object.rowId();
+      }
+    }
+    const auto show = [&](const MapUpgradeToggleList* list) {
+      if (!list) return;
+      for (const auto& object : list->m_hideObjectList) picture().setShown(object.rowId(), false);
+      for (const auto& object : list->m_showObjectList) picture().setShown(object.rowId(), true);
+    };
+    show(upgrade.m_toggleList.get());
+    if (!upgrade.m_options.empty()) show(upgrade.m_options[0]->m_toggleList.get());
   }
 }
 
