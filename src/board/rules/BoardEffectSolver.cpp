@@ -12,6 +12,7 @@
 #include "board/grid/SpawnSolver.h"
 #include "content/data/gameplay/BoardEffects.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/GeneratorComponents.h"
 #include "content/data/gameplay/ItemBasicComponents.h"
 #include "content/data/gameplay/ViewAndSequenceComponents.h"
 #include "foundation/Injection.h"
@@ -76,7 +77,8 @@ class Effect {
         grow(*item);
       } else if (isAmong(effect.m_moveToTopLevels)) {
         throwUp(*item);
-      } else if (isAmong(effect.m_destroyLevels)) {
+      } else if (isAmong(effect.m_destroyLevels) && !item->has<GeneratorComponent>()) {
+        // Without what brings new things, nobody could go on.
         item->set<DeadComponent>();
         burnt.push_back(item);
       }

@@ -64,6 +64,7 @@ TEST_F(PowerupTest, WhatChargesWithEachMergeBesideItFiresAtTheThird) {
   litterCorner();
   put("volcano", {3, 3});
   put("scroll", {3, 1});
+  put("pick", {3, 5});
   put("compass", {1, 3});
   put("rose", {5, 3});
   coverWith("crate", {5, 3}, 1);
@@ -73,6 +74,7 @@ TEST_F(PowerupTest, WhatChargesWithEachMergeBesideItFiresAtTheThird) {
   }
   // It breaks crates, burns the least of its own and throws the rest up. All that comes after the merge.
   EXPECT_EQ(census()["scroll"], 0);
+  EXPECT_EQ(census()["pick"], 1) << "nothing else brings new things";
   EXPECT_EQ(at({5, 3}), "rose");
   EXPECT_EQ(at({1, 3}), "");
   EXPECT_EQ(at({1, 8}), "compass");
