@@ -13,6 +13,7 @@
 #include "engine/canvas/InputField.h"
 #include "engine/canvas/RectTransform.h"
 #include "foundation/Injection.h"
+#include "meta/bubbles/MapProgressionBubbleController.h"
 #include "meta/chat/ChatDisplay.h"
 #include "meta/chat/ChatNodeInstances.h"
 #include "meta/hud/MetaHudButtons.h"
@@ -20,6 +21,7 @@
 #include "meta/map/MapPicture.h"
 #include "meta/map/MapUpgradeDisplay.h"
 #include "meta/story/EndOfContentManager.h"
+#include "meta/tutorials/TutorialManager.h"
 #include "save/player/PlayerModel.h"
 #include "ui/framework/OstrelUIController.h"
 
@@ -85,11 +87,22 @@ bool TownPlayer::takeUp() {
   if (!screen) return false;
   const SceneObject* const story = hud ? &hud->storyProgressButton()->object() : nullptr;
   if (story && m_finger.canReach(*story)) {
+    if (isRich && !Injection::Need<TutorialManager>().isTeaching()) checkWay();
     if (isRich) Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Coins)->SetValue(10'000, true);
     m_finger.tap(*story);
     return true;
   }
   return tapLargest(screen->object());
+}
+
+// Somebody in town calls, or the place itself does.
+void TownPlayer::checkWay() const {
+  const auto isShown = [this] {
+    const auto* const bubble = m_app.world().root().findBelow<MapProgressionBubbleController>();
+    return bubble && bubble->object().activeInHierarchy();
+  };
+  for (int i = 0; i < 60 && !isShown(); ++i) m_app.runFrame();
+  EXPECT_TRUE(isShown()) << "Nothing in town says where the story goes on from " << currentTask();
 }
 
 bool TownPlayer::tapLargest(const SceneObject& object) {

@@ -36,6 +36,7 @@ class TownPlayer {
   bool tapLargest(const SceneObject& object);
 
  private:
+  void checkWay() const;
   bool decorate(MapUpgradeDisplay& sheet);
   bool readOn();
   bool takeUp();
