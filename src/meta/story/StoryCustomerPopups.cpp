@@ -1,6 +1,7 @@
 #include "meta/story/StoryCustomerPopups.h"
 
 #include "board/BoardEvents.h"
+#include "board/hud/MergerUIGoalsController.h"
 #include "board/hud/MergerUIGoalsCustomerItem.h"
 #include "board/managers/MultipleBoardsManager.h"
 #include "board/orders/GameplayOrder.h"
@@ -24,6 +25,7 @@
 #include "meta/cutscenes/CutsceneQueueItem.h"
 #include "meta/hud/LiveOpsTimer.h"
 #include "meta/story/ProgressionHandlingTask.h"
+#include "meta/tutorials/TutorialTriggers.h"
 #include "ui/popups/MoravelUIPopupController.h"
 #include "ui/sound/PlaySoundQueueItem.h"
 
@@ -76,6 +78,12 @@ Ref<PopupInstance> StoryCustomerIntroPopup::ShowPopup(const StoryCustomerOrderDe
 void StoryCustomerIntroPopup::OnMarketButton() {
   Close();
   tellMeta(GameEvents::RequestPlayCore(BoardId(BoardId::Default)));
+  // Who is there already finds the guest before.
+  const AbstractOrdersManager* orders = marketOrders();
+  const NarrativeOrderManager* story = orders ? orders->narrativeOrderManager() : nullptr;
+  const GameplayOrder* before = story ? story->GetActiveStoryCustomer() : nullptr;
+  MergerUIGoalsController* const row = TutorialTriggers::Customers();
+  if (before && row) row->ScrollToOrder(*before);
 }
 
 void StoryCustomerIntroPopup::OnGoButton() {
