@@ -506,7 +506,7 @@ TEST_F(LessonsTest, WhoTouchesOtherThingsMayLeaveTheFirstMergeAndIsTaughtItLater
   };
   leave();
   ASSERT_TRUE(isOnBoard());
-  const Vector2 other = Injection::Need<IGridHandler>().gridLayout()->GridToScreen({4, 4});
+  const Vector2 other = Injection::Need<IGridHandler>().gridLayout()->GridToScreen({3, 3});
   for (int touches = 0; touches < 3; ++touches) Finger(*app).tap(other);
   frames(30);
   EXPECT_TRUE(isTaught());

@@ -43,16 +43,16 @@ TEST_F(TutorialTest, TheFirstMorningTeachesOneMoveAfterTheOther) {
   tutorials->RequestTutorial("Game-Intro");
   play(60);
   EXPECT_EQ(active(), "firstMerge");
-  // Only the one move is possible, and only in the direction that is shown.
-  drag(Vector2Int{4, 4}, Vector2Int{2, 4});
+  // Only the one move is possible, also in the other direction than is shown.
+  drag(Vector2Int{4, 4}, Vector2Int{3, 4});
   drag(Vector2Int{2, 4}, Vector2Int{3, 4});
   play(60);
   EXPECT_EQ(nameAt({2, 4}), "seedling");
   EXPECT_EQ(nameAt({4, 4}), "seedling");
-  drag(Vector2Int{2, 4}, Vector2Int{4, 4});
+  drag(Vector2Int{4, 4}, Vector2Int{2, 4});
   play(60);
-  EXPECT_EQ(nameAt({4, 4}), "herb");
-  drag(Vector2Int{4, 4}, Vector2Int{5, 4});
+  EXPECT_EQ(nameAt({2, 4}), "herb");
+  drag(Vector2Int{2, 4}, Vector2Int{5, 4});
   play(60);
   EXPECT_EQ(nameAt({5, 4}), "potted-plant");
   // What the player has been through doesn't come again.
