@@ -1,5 +1,7 @@
 #include "meta/story/ProgressionHandlingTask.h"
 
+#include <algorithm>
+
 #include "content/CMSService.h"
 #include "content/data/cutscenes/CutsceneContent.h"
 #include "content/data/settings/MetaModuleSettings.h"
@@ -98,6 +100,12 @@ bool canAfford(const IGoalChildNode& node) {
 bool hasStarsForLevel() {
   const ExperienceProgressionNode* level = progression().playerLevel()->path().currentNode();
   return level && roundToInt(statOf(CurrencyId::Experience)->GetValue()) >= level->experience();
+}
+
+bool opensPacks(const MergerRewardUISequenceQueue& rewards) {
+  return std::ranges::any_of(rewards.GetItems(), [](const Ref<AbstractQueueItem>& step) {
+    return dynamic_cast<const OpenPacksQueueItem*>(step.get()) != nullptr;
+  });
 }
 
 }  // namespace
@@ -234,15 +242,14 @@ void ProgressionHandlingTask::onTaskComplete(ProgressionTaskState& state) {
   }
   if (!state.rewardSequenceItem) return;
   // Until the talk has faded, and the camera has come to rest with the repaired place in the middle: there
-  // the rewards begin. A breath after them, there may be a new level, and nobody is to be elsewhere by then.
-  // Both are steps of theirs, so that no lesson comes in between. Without a level, the player goes on at
-  // once.
+  // the rewards begin. A breath after them, there may be a new level. Both are steps of theirs, so that no
+  // lesson comes in between. Where a level or a pack follows, nobody is to be elsewhere by then. Else the
+  // player goes on at once.
   const bool bringsLevel = hasStarsForLevel();
-  state.rewardSequenceItem->Insert(0, make<LookQueueItem>(0.9f, bringsLevel));
-  if (bringsLevel) {
-    state.rewardSequenceItem->Add(make<LookQueueItem>(0.6f, true));
-    state.rewardSequenceItem->BlockTouches();
-  }
+  const bool isAwaited = bringsLevel || opensPacks(*state.rewardSequenceItem);
+  state.rewardSequenceItem->Insert(0, make<LookQueueItem>(0.9f, isAwaited));
+  if (bringsLevel) state.rewardSequenceItem->Add(make<LookQueueItem>(0.6f, true));
+  if (isAwaited) state.rewardSequenceItem->BlockTouches();
   m_queue->Add(state.rewardSequenceItem);
 }
 
