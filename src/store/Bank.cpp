@@ -4,6 +4,7 @@
 #include "content/data/store/MonetisationDatabase.h"
 #include "content/data/store/StoreSettings.h"
 #include "foundation/Injection.h"
+#include "meta/ITutorialManager.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "store/bank/BankController.h"
 #include "store/bank/PurchaseLinks.h"
@@ -28,6 +29,9 @@ void Bank::Initialize() {
   controller().onPurchaseSuccessEnded.add(*this, [this] { onPurchaseSuccessEnded.raise(); });
   controller().onPurchaseSuccess.add(
       *this, [this](const PurchaseAttemptData& attempt, const Ref<MergerRewardUISequenceQueue>& queue) {
+        // Who has found the way there needn't be shown it.
+        auto* lessons = Injection::Get<ITutorialManager>();
+        if (lessons && IsBankOpen()) lessons->SetTutorialCompleted(CmsId::parse("Game-StoreIntroduction"));
         onPurchaseSuccess.raise(*attempt.Product, queue.get());
       });
 }
