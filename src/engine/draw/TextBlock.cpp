@@ -68,7 +68,7 @@ TextBlock::Break TextBlock::breakBetween(char32_t before, char32_t after) {
   if (before == '-' || before == 0x2013 || before == 0x2014)
     return after >= '0' && after <= '9' ? Break::None : Break::Phrase;
   if (!isWide(before) && !isWide(after)) return Break::None;
-  if (isAny(before, U"、。，．；？！")) return Break::Phrase;
+  if (isAny(before, U"、。，．：；？！")) return Break::Phrase;
   const bool startsWord =
       before == U'を' || (isHiragana(before) && !isHiragana(after) && !isAny(before, U"おご"));
   return startsWord ? Break::NewWord : Break::InWord;

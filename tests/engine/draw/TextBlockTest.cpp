@@ -57,6 +57,7 @@ TEST_F(TextBlockTest, breaksLinesWhereAReaderExpectsIt) {
       // Between phrases rather than words, and between words rather than in them, unless that is far away.
       {"くっつくものが ありません", 201, {"くっつくものが ", "ありません"}},
       {"花がね、さきました", 121, {"花がね、", "さきました"}},
+      {"海のめぐみ：25回あわせる", 201, {"海のめぐみ：", "25回あわせる"}},
       {"はじめそうな香りです", 161, {"はじめそうな", "香りです"}},
       {"はい ありがとうございます", 201, {"はい ありがとうござ", "います"}},
   };
