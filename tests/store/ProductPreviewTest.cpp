@@ -11,6 +11,7 @@
 #include "store/screens/MainBankPopup.h"
 #include "store/screens/ProductDisplay.h"
 #include "store/screens/ProductPreview.h"
+#include "store/screens/PurchaseSuccessPopup.h"
 #include "support/RunningGame.h"
 
 namespace mirrowen {
@@ -62,6 +63,10 @@ TEST_F(ProductPreviewTest, ShowsADecorationInTownAndSellsItThere) {
     EXPECT_TRUE(Injection::Get<IBank>()->IsBankOpen()) << "the shop comes back";
   }
   EXPECT_FALSE(offer()) << "sold only once";
+  ASSERT_TRUE(popup<PurchaseSuccessPopup>());
+  popup<PurchaseSuccessPopup>()->Close();
+  frames(60);
+  EXPECT_FALSE(Injection::Get<IBank>()->IsBankOpen()) << "what was bought is looked at in town";
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "store/screens/BankTasks.h"
 
+#include "board/grid/IGridHandler.h"
 #include "content/CMSService.h"
 #include "content/data/currency/CurrencyAmount.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
@@ -10,6 +11,7 @@
 #include "engine/Hash.h"
 #include "foundation/Injection.h"
 #include "meta/MetaPriorityManager.h"
+#include "meta/map/MapUpgradeSelectionRunner.h"
 #include "meta/popups/NotEnoughGemsPopup.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "meta/rewards/MergerUIRewardController.h"
@@ -24,6 +26,7 @@
 #include "store/screens/MetaHudSaleEntrypoint.h"
 #include "store/screens/ProductDisplay.h"
 #include "store/screens/ProductPopup.h"
+#include "store/screens/ProductPreview.h"
 #include "store/screens/PurchaseSuccessPopup.h"
 #include "ui/framework/UILayerDefinition.h"
 #include "ui/popups/ShowPopupQueueItem.h"
@@ -154,6 +157,16 @@ static Ref<VeskAssetReferenceWrapper> successPopupOf(const StoreProduct& product
                                          : popups.m_purchaseBundleSuccessPopupTemplate;
 }
 
+// Who buys something for the town from there is brought to it.
+static void showInTown(const StoreProduct& product) {
+  const ShopItemDefinitionUpgradeOption* decoration = DecorationOf(product);
+  const auto* board = Injection::Get<IGridHandler>();
+  if (!decoration || (board && board->isShown())) return;
+  auto* shop = Injection::Need<MoravelUIPopupController>().GetPopupOfType<MainBankPopup>();
+  if (shop) shop->Close();
+  ShowInTown(*decoration);
+}
+
 void BankUIShowPurchaseResultsTask::OnPurchaseSuccess(const PurchaseAttemptData& attempt,
                                                       const Ref<MergerRewardUISequenceQueue>& queue) {
   const Ref<StoreProduct>& product = attempt.Product;
@@ -167,7 +180,10 @@ void BankUIShowPurchaseResultsTask::OnPurchaseSuccess(const PurchaseAttemptData&
       assetGuid(successPopupOf(*product)), [attempt, queue, &bank](PurchaseSuccessPopup& popup) {
         popup.Initialise(*attempt.Product, queue);
         PurchaseInfoDisplay::Show(popup, attempt.IsResumed ? attempt.OrderId : "");
-        popup.onClosed.set(bank, [&bank](BaseLayerElement&) { bank.onPurchaseSuccessEnded.raise(); });
+        popup.onClosed.set(bank, [&bank, product = attempt.Product](BaseLayerElement&) {
+          showInTown(*product);
+          bank.onPurchaseSuccessEnded.raise();
+        });
       });
 }
 
