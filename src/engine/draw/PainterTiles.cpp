@@ -91,9 +91,11 @@ bool Painter::Drawing::drawLayered(Tile& tile) const {
   const auto stepAt = [&](size_t i) -> const Step& { return steps[tile.steps[i].index]; };
   if (moving == 0 || count < 2 || stepAt(0).kind != Step::PlaneStep || !tile.steps[0].covers) return false;
   // A veil over all of it may change with each step.
+  const auto isVeil = [&](const Step& step) {
+    return step.kind == Step::FillStep && step.fade < 0 && isInside(tile.area, step.bounds);
+  };
   size_t first = 1;
-  while (first < count && stepAt(first).kind == Step::FillStep && isInside(tile.area, stepAt(first).bounds))
-    ++first;
+  while (first < count && isVeil(stepAt(first))) ++first;
   if (count - first < 2) return false;
   Fingerprint print;
   for (size_t i = first; i < count; ++i) {

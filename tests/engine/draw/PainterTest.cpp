@@ -414,6 +414,7 @@ TEST(Painter, stretchesAPlaneInPlaceOfDrawingItAnew) {
 TEST(Painter, showsWhatLiesOnAPlaneAlikeInMotionAndAtRest) {
   Surface lasting(200, 150), fresh(200, 150);
   Painter plane, screen;
+  float night = 0;
   const auto show = [&](Painter& by, Surface& surface, int x) {
     plane.beginPlane({-x, 0, 200, 150}, {200, 150}, white);
     plane.fill({0, 0, 90, 150}, Paint(red, black));
@@ -421,6 +422,9 @@ TEST(Painter, showsWhatLiesOnAPlaneAlikeInMotionAndAtRest) {
     by.begin(surface, black);
     by.plane(plane, {float(x), 0});
     by.fill({0, 0, 200, 150}, Color{0, 0.3f, 0.6f, 0.2f});
+    by.fade(night);
+    if (night > 0) by.fill({0, 0, 200, 150}, black);
+    by.unclip();
     by.shadow({20, 20, 120, 80}, 20, 12, {0, 0, 0, 0.5f});
     by.fill({20, 20, 120, 80}, Paint({1, 1, 0, 0.4f}, {0, 1, 0, 0.7f}), 20);
     by.clip({30, 30, 60, 60}, 15);
@@ -447,6 +451,11 @@ TEST(Painter, showsWhatLiesOnAPlaneAlikeInMotionAndAtRest) {
   }
   for (int i = 0; i < 6; ++i) show(screen, lasting, 56);
   EXPECT_EQ(difference(56), 0);
+  for (const int x : {50, 40, 20, 5}) {
+    night = float(x) / 50;
+    show(screen, lasting, x);
+    EXPECT_LE(difference(x), 3) << "as it gets light, at " << night;
+  }
 }
 
 TEST(Painter, showsAPictureAlikeInMotionAndAtRest) {
