@@ -78,6 +78,14 @@ TEST_F(FeedbackCellsTest, NotesThatCanWaitComeTwoAtATimeAndNeverLookTheSame) {
   EXPECT_EQ(shown(), "+---+");
   letGo(0);
   EXPECT_EQ(shown(), "--+-+");
+  // One that can't wait takes the place of the oldest.
+  for (const size_t errand : {2, 4})
+    static_cast<EventShopFeedbackCell*>(controller->CellOf(*errands[errand]))->hasAll = true;
+  const auto jar = make<Jar>();
+  controller->Notify(*jar);
+  frames(40);
+  EXPECT_EQ(shown(), "----+");
+  EXPECT_TRUE(controller->CellOf(*jar));
 }
 
 TEST_F(FeedbackCellsTest, ABarCounts) {

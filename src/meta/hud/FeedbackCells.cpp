@@ -87,12 +87,16 @@ void AbstractFeedbackCellController::update() {
   const size_t open = popups ? popups->GetActivePopups().size() : 0;
   const bool isCovered = std::exchange(m_popups, open) < open;
   if (isCovered) std::erase_if(m_notes, &Note::isWaiting);
-  for (const Note& note : m_notes) {
-    const bool isInTheWay = isCovered || (isLessonOn() && note.notifier && note.notifier->GetLook().picture);
-    if (isInTheWay && note.cell && note.cell->mayLeave()) note.cell->Hide();
-  }
   forgetSaid();
   forgetGone();
+  // The oldest that can wait makes room for one that can't.
+  auto tooMany = std::ranges::count(m_notes, false, &Note::isWaiting) - m_room;
+  for (const Note& note : m_notes) {
+    if (!note.cell) continue;
+    const bool canWait = note.notifier && note.notifier->GetLook().picture;
+    const bool isInTheWay = isCovered || (canWait && (isLessonOn() || tooMany-- > 0));
+    if (isInTheWay && note.cell->mayLeave()) note.cell->Hide();
+  }
   const auto next = std::ranges::find_if(
       m_notes, [this](const Note& note) { return note.isWaiting && mayCome(*note.notifier); });
   if (next != m_notes.end()) begin(*next);
