@@ -51,7 +51,9 @@
 #include "meta/quests/DailyQuestManager.h"
 #include "meta/tutorials/TutorialConfigurable.h"
 #include "meta/tutorials/TutorialManager.h"
+#include "meta/tutorials/TutorialObjectHandler.h"
 #include "meta/tutorials/TutorialState.h"
+#include "meta/tutorials/TutorialTriggers.h"
 #include "shell/Game.h"
 #include "support/Pupil.h"
 #include "support/TemporaryFolder.h"
@@ -532,6 +534,22 @@ TEST_F(LessonsTest, WhoIsToldOfTheBasketMayLookIntoItAtOnce) {
   app->stage().back.raise();
   frames(120);
   EXPECT_EQ(Pupil::lesson(), "storage") << "it goes on";
+}
+
+TEST_F(LessonsTest, WhoTapsTheVeryThingThatIsShownGetsThere) {
+  knowAllBut("toyWorkshopIntroduction");
+  come("toyWorkshopIntroduction", [this] {
+    openTown();
+    say("ProgressionStory 8.1");
+  });
+  const TutorialState* const lesson = Injection::Need<TutorialManager>().activeTutorial();
+  ASSERT_TRUE(lesson);
+  frames(60);
+  Finger(*app).tap(*lesson->FindTutorialObject("it")->GetSceneObject());
+  frames(60);
+  EXPECT_TRUE(isLearnt("toyWorkshopIntroduction"));
+  EXPECT_TRUE(TutorialTriggers::OpenBoard() ||
+              Injection::Need<MoravelUIPopupController>().HasAnyActivePopups());
 }
 
 TEST_F(LessonsTest, WhoIsntServingYetIsShownTheBucketAllTheSame) {

@@ -12,7 +12,9 @@
 #include "content/data/tutorials/TutorialGameCommands.h"
 #include "content/data/tutorials/TutorialTriggers.h"
 #include "economy/AdEvents.h"
+#include "engine/Tween.h"
 #include "engine/World.h"
+#include "engine/canvas/Stage.h"
 #include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "foundation/ManagerController.h"
@@ -21,6 +23,7 @@
 #include "liveops/ILiveOpsManager.h"
 #include "meta/MetaPriorityManager.h"
 #include "meta/tutorials/TutorialBoardRestrictions.h"
+#include "meta/tutorials/TutorialObjectHandler.h"
 #include "meta/tutorials/TutorialProcessors.h"
 #include "meta/tutorials/TutorialState.h"
 #include "meta/tutorials/TutorialTriggers.h"
@@ -306,8 +309,27 @@ InputInterceptResult TutorialManager::ShouldIntercept(Vector2) {
                                                              : InputInterceptResult::Block;
 }
 
-void TutorialManager::pointerClick(const Pointer&) {
-  if (m_activeTutorial) m_activeTutorial->TapAway();
+static bool showsButtonAt(const TutorialState& lesson, Vector2 place) {
+  const TutorialStep* const step = lesson.step();
+  return step && std::ranges::any_of(step->m_objects, [&](const Ref<TutorialObject>& shown) {
+           const ITutorialObjectHandler* const object =
+               shown ? lesson.FindTutorialObject(shown->m_key) : nullptr;
+           return object && object->GetButton() && object->GetScreenArea().contains(place);
+         });
+}
+
+void TutorialManager::pointerClick(const Pointer& pointer) {
+  if (!m_activeTutorial) return;
+  const bool isWanted = showsButtonAt(*m_activeTutorial, pointer.position);
+  m_activeTutorial->TapAway();
+  if (!isWanted) return;
+  // Whoever taps the very thing that he was told about gets there, if that was all there was to say.
+  const auto tapAgain = [this, stage = Weak(pointer.stage), id = pointer.id, place = pointer.position] {
+    if (m_activeTutorial || !stage) return;
+    stage->pointerDown(id, place);
+    stage->pointerUp(id, place);
+  };
+  tweenWait(Injection::Need<World>(), *this, 0.1f)->completed.add(*this, tapAgain);
 }
 
 void TutorialManager::pointerDown(const Pointer& pointer) {
