@@ -8,6 +8,7 @@
 #include "board/moves/PlayerMoveFactory.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "engine/ComponentType.h"
+#include "engine/World.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Label.h"
 #include "foundation/Injection.h"
@@ -31,6 +32,7 @@ void MergerUIBuybackPanel::onCreated() {
 void MergerUIBuybackPanel::SetItem(const GridBuyback& slot) {
   if (m_entityDto == slot.Peek()) return;
   m_entityDto = Ref(slot.Peek());
+  m_shownAt = world().time.unscaledNow;
   const GameEntityDefinition* item = GameEntityDtoUtil::FindGameEntityDefinition(m_entityDto.get());
   const bool wasSold = slot.paid() && slot.paid()->m_amount > 0;
   setActive(m_labelSold, wasSold);
@@ -47,7 +49,9 @@ void MergerUIBuybackPanel::SetItem(const GridBuyback& slot) {
 
 void MergerUIBuybackPanel::TryBuyback() {
   Contexts& contexts = Injection::Need<Contexts>();
-  if (!m_entityDto) return;
+  // The button stands where the one for the sale was: a second tap on that changes nothing.
+  constexpr double doubleTap = 0.4;
+  if (!m_entityDto || world().time.unscaledNow - m_shownAt < doubleTap) return;
   auto& attempt = contexts.playerMove()
                       .entityFactory()
                       .CreateAction<AttemptBuybackBoardItemAction>(nullptr)

@@ -32,6 +32,7 @@ class MergerUIBuybackPanel final : public Component {
 
  private:
   Ref<GameEntityDto> m_entityDto;
+  double m_shownAt = 0;
 };
 
 }  // namespace mirrowen

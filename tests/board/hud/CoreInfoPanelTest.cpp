@@ -21,14 +21,14 @@ class CoreInfoPanelTest : public OpenBoard {
  protected:
   CoreInfoPanel& panel() { return *screen->object().findBelow<CoreInfoPanel>(); }
   // Of the buttons that are there.
-  void clickOnly() {
+  void clickOnly(int framesAfter = 30) {
     std::vector<Button*> buttons;
     for (Button* button : panel().object().findAllBelow<Button>()) {
       if (&button->object() != &panel().object()) buttons.push_back(button);
     }
     ASSERT_EQ(buttons.size(), 1u);
     buttons[0]->click();
-    frame(30);
+    frame(framesAfter);
   }
 };
 
@@ -41,8 +41,9 @@ TEST_F(CoreInfoPanelTest, TheSelectedItemCanBeThrownAwayAndComesBack) {
   frame(10);
   ASSERT_EQ(panel().target(), at(seedling));
   EXPECT_EQ(panel().m_name->m_text, "Seedling");
+  clickOnly(10);
   clickOnly();
-  EXPECT_FALSE(at(seedling));
+  EXPECT_FALSE(at(seedling)) << "also after a double tap";
   EXPECT_FALSE(panel().m_item->activeSelf());
   ASSERT_TRUE(panel().m_buyback->object().activeSelf());
   clickOnly();
