@@ -96,6 +96,20 @@ TEST_F(BoardButtonsTest, WhoHasTooFewGemsForASlotIsLedToTheShop) {
       << seen.back().trackedButton;
 }
 
+TEST_F(BoardButtonsTest, WhoTapsThePriceOfASlotTwiceIsAskedAllTheSame) {
+  open(BoardId::Default);
+  int bought = 0;
+  InventorySlotUnlockPopup::ShowPopup({}, 35, [&] { ++bought; });
+  frames(15);
+  ASSERT_TRUE(popup<InventorySlotUnlockPopup>());
+  popup<InventorySlotUnlockPopup>()->OnBuyButton();
+  EXPECT_EQ(bought, 0);
+  frames(45);
+  ASSERT_TRUE(popup<InventorySlotUnlockPopup>());
+  popup<InventorySlotUnlockPopup>()->OnBuyButton();
+  EXPECT_EQ(bought, 1);
+}
+
 // In town, too, where nothing can be taken out.
 TEST_F(BoardButtonsTest, TheLastSlotOpensForAllToSee) {
   const auto flow = InventoryPopup::MakeSlotUnlockFlow(BoardId::Default);

@@ -11,6 +11,7 @@
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/BoardScenery.h"
 #include "content/data/gameplay/InventoryDefinitions.h"
+#include "engine/World.h"
 #include "foundation/Injection.h"
 #include "meta/hud/CurrencyButtonContent.h"
 #include "meta/hud/RewardImageDisplay.h"
@@ -53,6 +54,7 @@ void InventorySlotUnlockPopup::Setup(const InventorySlot& slot,
                                      int32_t cost,
                                      std::function<void()> onConfirmed) {
   m_onConfirmed = std::move(onConfirmed);
+  m_askedAt = world().time.unscaledNow;
   if (m_currencyContent) m_currencyContent->SetValue(CurrencyId::Gems, cost);
   const GameEntityDefinition* gift = slot.m_unlockData ? slot.m_unlockData->m_item.value() : nullptr;
   setActive(m_reward, gift != nullptr);
@@ -60,6 +62,9 @@ void InventorySlotUnlockPopup::Setup(const InventorySlot& slot,
 }
 
 void InventorySlotUnlockPopup::OnBuyButton() {
+  // The button comes up where the price was: a second tap on that is no answer.
+  constexpr double doubleTap = 0.5;
+  if (world().time.unscaledNow - m_askedAt < doubleTap) return;
   if (const auto confirm = std::exchange(m_onConfirmed, {})) confirm();
   Close();
 }

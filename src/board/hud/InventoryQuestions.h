@@ -33,6 +33,7 @@ class InventorySlotUnlockPopup final : public DefaultSoundsPopupBase {
   void Setup(const InventorySlot& slot, int32_t cost, std::function<void()> onConfirmed);
 
   std::function<void()> m_onConfirmed;
+  double m_askedAt = 0;
 };
 
 // Before an order takes something out of the storage.
