@@ -30,9 +30,11 @@
 #include "engine/canvas/Label.h"
 #include "foundation/ExecutionQueue.h"
 #include "foundation/MetaBus.h"
+#include "meta/hud/CurrencyButtonContent.h"
 #include "meta/hud/ScreenBannerController.h"
 #include "meta/popups/ChestWarningPopup.h"
 #include "meta/popups/NotEnoughGemsPopup.h"
+#include "meta/popups/OutOfEnergyPopup.h"
 #include "meta/popups/SaveFileErrorPopup.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "save/ModelManager.h"
@@ -94,6 +96,24 @@ TEST_F(BoardButtonsTest, WhoHasTooFewGemsForASlotIsLedToTheShop) {
   ASSERT_FALSE(seen.empty());
   EXPECT_NE(seen.back().trackedButton.find("Popup: NotEnoughGems"), std::string::npos)
       << seen.back().trackedButton;
+}
+
+TEST_F(BoardButtonsTest, WhoTapsOnWhenTheEnergyIsGonePaysNothing) {
+  open(BoardId::Default);
+  gems().SetValue(100, true);
+  OutOfEnergyPopup::Show(CurrencyId::Energy);
+  frames(25);
+  const Weak<OutOfEnergyPopup> shop = popup<OutOfEnergyPopup>();
+  ASSERT_TRUE(shop);
+  const SceneObject& button = shop->m_costCurrencyContent->object();
+  for (int taps = 0; taps < 2; ++taps) {
+    Finger(app).tap(button);
+    frames(15);
+  }
+  EXPECT_EQ(gems().GetValue(), 100);
+  frames(60);
+  Finger(app).tap(button);
+  EXPECT_LT(gems().GetValue(), 100) << "meant this time";
 }
 
 TEST_F(BoardButtonsTest, WhoTapsThePriceOfASlotTwiceIsAskedAllTheSame) {

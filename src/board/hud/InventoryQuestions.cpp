@@ -11,7 +11,6 @@
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/BoardScenery.h"
 #include "content/data/gameplay/InventoryDefinitions.h"
-#include "engine/World.h"
 #include "foundation/Injection.h"
 #include "meta/hud/CurrencyButtonContent.h"
 #include "meta/hud/RewardImageDisplay.h"
@@ -54,7 +53,7 @@ void InventorySlotUnlockPopup::Setup(const InventorySlot& slot,
                                      int32_t cost,
                                      std::function<void()> onConfirmed) {
   m_onConfirmed = std::move(onConfirmed);
-  m_askedAt = world().time.unscaledNow;
+  m_tapsBefore->Begin();
   if (m_currencyContent) m_currencyContent->SetValue(CurrencyId::Gems, cost);
   const GameEntityDefinition* gift = slot.m_unlockData ? slot.m_unlockData->m_item.value() : nullptr;
   setActive(m_reward, gift != nullptr);
@@ -62,9 +61,7 @@ void InventorySlotUnlockPopup::Setup(const InventorySlot& slot,
 }
 
 void InventorySlotUnlockPopup::OnBuyButton() {
-  // The button comes up where the price was: a second tap on that is no answer.
-  constexpr double doubleTap = 0.5;
-  if (world().time.unscaledNow - m_askedAt < doubleTap) return;
+  if (m_tapsBefore->GoOn()) return;  // on the price that led here
   if (const auto confirm = std::exchange(m_onConfirmed, {})) confirm();
   Close();
 }

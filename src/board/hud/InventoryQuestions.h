@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "foundation/ManagedPool.h"
+#include "ui/input/TapsBefore.h"
 #include "ui/popups/DefaultSoundsPopupBase.h"
 
 namespace mirrowen {
@@ -33,7 +34,7 @@ class InventorySlotUnlockPopup final : public DefaultSoundsPopupBase {
   void Setup(const InventorySlot& slot, int32_t cost, std::function<void()> onConfirmed);
 
   std::function<void()> m_onConfirmed;
-  double m_askedAt = 0;
+  const Ref<TapsBefore> m_tapsBefore = make<TapsBefore>();
 };
 
 // Before an order takes something out of the storage.

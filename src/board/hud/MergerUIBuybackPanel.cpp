@@ -8,7 +8,6 @@
 #include "board/moves/PlayerMoveFactory.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "engine/ComponentType.h"
-#include "engine/World.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Label.h"
 #include "foundation/Injection.h"
@@ -32,7 +31,7 @@ void MergerUIBuybackPanel::onCreated() {
 void MergerUIBuybackPanel::SetItem(const GridBuyback& slot) {
   if (m_entityDto == slot.Peek()) return;
   m_entityDto = Ref(slot.Peek());
-  m_shownAt = world().time.unscaledNow;
+  m_tapsBefore->Begin();
   const GameEntityDefinition* item = GameEntityDtoUtil::FindGameEntityDefinition(m_entityDto.get());
   const bool wasSold = slot.paid() && slot.paid()->m_amount > 0;
   setActive(m_labelSold, wasSold);
@@ -49,9 +48,8 @@ void MergerUIBuybackPanel::SetItem(const GridBuyback& slot) {
 
 void MergerUIBuybackPanel::TryBuyback() {
   Contexts& contexts = Injection::Need<Contexts>();
-  // The button stands where the one for the sale was: a second tap on that changes nothing.
-  constexpr double doubleTap = 0.4;
-  if (!m_entityDto || world().time.unscaledNow - m_shownAt < doubleTap) return;
+  // The button stands where the one for the sale was.
+  if (!m_entityDto || m_tapsBefore->GoOn()) return;
   auto& attempt = contexts.playerMove()
                       .entityFactory()
                       .CreateAction<AttemptBuybackBoardItemAction>(nullptr)

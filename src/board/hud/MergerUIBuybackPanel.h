@@ -2,6 +2,7 @@
 
 #include "engine/Component.h"
 #include "foundation/Engine.h"
+#include "ui/input/TapsBefore.h"
 
 namespace mirrowen {
 
@@ -32,7 +33,7 @@ class MergerUIBuybackPanel final : public Component {
 
  private:
   Ref<GameEntityDto> m_entityDto;
-  double m_shownAt = 0;
+  const Ref<TapsBefore> m_tapsBefore = make<TapsBefore>();
 };
 
 }  // namespace mirrowen

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ui/input/TapsBefore.h"
 #include "ui/popups/DefaultSoundsPopupBase.h"
 
 namespace mirrowen {
@@ -25,6 +26,7 @@ class ChestWarningPopup final : public DefaultSoundsPopupBase {
 
  private:
   Weak<GameEntity> m_target;
+  const Ref<TapsBefore> m_tapsBefore = make<TapsBefore>();  // on the chest
 };
 
 }  // namespace mirrowen
