@@ -19,6 +19,11 @@ void TapsBefore::Begin() {
   });
 }
 
+void TapsBefore::End() {
+  stopListening();
+  m_goesOn = false;
+}
+
 bool TapsBefore::GoOn() const { return m_goesOn.value_or(now() - m_begin < rest); }
 
 }  // namespace mirrowen

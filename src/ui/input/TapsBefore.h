@@ -13,6 +13,8 @@ class TapsBefore final : public Object {
  public:
   // The button comes up.
   void Begin();
+  // Something else is there now, which the player has chosen himself.
+  void End();
   // Whether the tap on it is one of them.
   bool GoOn() const;
 

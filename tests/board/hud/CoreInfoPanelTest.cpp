@@ -71,7 +71,10 @@ TEST_F(CoreInfoPanelTest, NothingCostsMoreThanItsButtonSays) {
     button.click();
   };
   press(ItemAction::OpenChest);
+  frame(15);
+  press(ItemAction::Speedup);
   frame(30);
+  EXPECT_FALSE(chest.has<GeneratorInventoryComponent>()) << "by a double tap";
   const auto& price = *panel().m_actions[size_t(ItemAction::Speedup)]->object().find<CurrencyButtonContent>();
   EXPECT_TRUE(price.m_freeLabel->activeSelf());
   setBalance(CurrencyId::Gems, 100);
