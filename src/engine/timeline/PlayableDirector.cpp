@@ -89,7 +89,13 @@ void PlayableDirector::setTime(double time) {
   const double from = std::exchange(m_time, time);
   m_hasJumped = true;
   for (const Weak<TimelineClip>& clip : std::vector(m_clips)) {
-    if (clip && !clip->m_clipRuns && clip->m_from >= from && clip->m_to <= time) clip->clipPassed();
+    if (!clip || clip->m_to > time) continue;
+    // What runs is over before what comes after it: that has the last word.
+    if (std::exchange(clip->m_clipRuns, false)) {
+      clip->clipEnded();
+    } else if (clip->m_from >= from) {
+      clip->clipPassed();
+    }
   }
 }
 
