@@ -341,12 +341,9 @@ TEST_F(ShopperTest, AFingerBuysEachOfferWhereItIsSold) {
     closeAll();
     store.Evaluator.Evaluate(*store.Placements.GetPlacement("Bank-Section-Daily Bundles"),
                              {.IsRefresh = true});
-    // What is bought for the town is looked at there, and then the shop has more.
-    do {
-      bank.ShowBank();
-      frames(100);
-      buyWhatIsShown();
-    } while (!bank.IsBankOpen());
+    bank.ShowBank();
+    frames(100);
+    buyWhatIsShown();
     closeAll();
     // Crates that stand on each other have a popup of their own.
     auto* tower = store.Products.GetProduct("crateTower");

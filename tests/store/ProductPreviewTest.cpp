@@ -65,8 +65,9 @@ TEST_F(ProductPreviewTest, ShowsADecorationInTownAndSellsItThere) {
   EXPECT_FALSE(offer()) << "sold only once";
   ASSERT_TRUE(popup<PurchaseSuccessPopup>());
   popup<PurchaseSuccessPopup>()->Close();
-  frames(60);
-  EXPECT_FALSE(Injection::Get<IBank>()->IsBankOpen()) << "what was bought is looked at in town";
+  frames(90);
+  EXPECT_TRUE(popup<MetaItemPreviewDisplayPopup>()) << "what was bought is looked at in town";
+  EXPECT_TRUE(town.isShown("goldenLetterBox"));
 }
 
 }  // namespace

@@ -22,6 +22,7 @@
 #include "engine/draw/Picture.h"
 #include "foundation/Injection.h"
 #include "meta/DeepLinks.h"
+#include "meta/MetaPreviewRunner.h"
 #include "meta/hud/RewardImageDisplay.h"
 #include "meta/inbox/InboxManager.h"
 #include "meta/map/MapUpgradeSelectionRunner.h"
@@ -142,6 +143,15 @@ static const ShopItemDefinitionUpgradeOption* decorationIn(const InboxMessage& m
   return nullptr;
 }
 
+static void showInTown(const ShopItemDefinitionUpgradeOption& decoration) {
+  if (!decoration.m_upgrade.value()) return;
+  const auto view = make<MapUpgradeSelectionRunner>();
+  view->Configure(*decoration.m_upgrade.value(), SelectionMode::Never, true, -1);
+  view->SetupSceneLoadAll();
+  view->Start(decoration.m_optionIndex, -1);
+  MetaPreviewRunner::CreateActiveRunner().Initialize(view);
+}
+
 // What has changed the town is looked at there.
 void InboxMessageCell::OnMessageClosed() {
   const bool wasTakenNow =
@@ -150,7 +160,7 @@ void InboxMessageCell::OnMessageClosed() {
   const auto* decoration = wasTakenNow ? decorationIn(*m_message) : nullptr;
   if (!decoration) return;
   if (auto* list = object().findAbove<InboxPopup>()) list->Close();
-  ShowInTown(*decoration);
+  showInTown(*decoration);
 }
 
 void InboxMessagePopup::Initialise(InboxMessage& message) {

@@ -4,7 +4,6 @@
 
 #include "content/CMSService.h"
 #include "content/data/map/MapUpgradeDefinitions.h"
-#include "content/data/map/ShopItemDefinition.h"
 #include "content/data/settings/MetaModuleSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "engine/assets/Assets.h"
@@ -12,7 +11,6 @@
 #include "foundation/Injection.h"
 #include "foundation/LoadQueue.h"
 #include "foundation/MetaBus.h"
-#include "meta/MetaPreviewRunner.h"
 #include "meta/map/MapCamera.h"
 #include "meta/map/MapManager.h"
 #include "meta/map/MapUpgradeDisplay.h"
@@ -161,23 +159,6 @@ void MapUpgradeSelectionRunner::Cleanup() {
   m_upgradePopUp = {};
   if (m_upgradeDefinition) UnloadUnusedScenes(*m_upgradeDefinition);
   tellMeta(GameEvents::MetaUpgradeRunnerCompleteEvent());
-}
-
-void ShowInTown(const ShopItemDefinitionUpgradeOption& decoration) {
-  MapUpgradeDefinition* const place = decoration.m_upgrade.value();
-  if (!place) return;
-  const auto view = make<MapUpgradeSelectionRunner>();
-  view->Configure(*place, SelectionMode::Never, false, -1);
-  view->SetupSceneLoadAll();
-  view->m_onActivate.add(*place, [place, option = decoration.m_optionIndex] {
-    constexpr float speed = 10;
-    auto& camera = Injection::Need<MapCamera>();
-    const Ref<Tween> way = camera.MoveToLookAtAndDistance(
-        place->m_activeCameraPosition, camera.GetDistanceFromZoomFactor(0), speed, false);
-    way->completed.add(*place, [place, option] { CelebrateUpgradeOption(*place, option); });
-  });
-  view->Start(decoration.m_optionIndex, -1);
-  MetaPreviewRunner::CreateActiveRunner().Initialize(view);
 }
 
 }  // namespace mirrowen

@@ -11,7 +11,6 @@ namespace mirrowen {
 class LoadQueue;
 class MapUpgradeDefinition;
 class MapUpgradeDisplay;
-class ShopItemDefinitionUpgradeOption;
 
 // On the meta game's bus: another option of a place is seen.
 struct MetaUpgradeSelectionChangedEvent : IEvent {};
@@ -75,8 +74,5 @@ class MapUpgradeSelectionRunner final : public Object, public IMetaCompletable, 
   Ref<LoadQueue> m_sceneLoadQueue, m_uiLoadQueue;
   Weak<MapUpgradeDisplay> m_upgradePopUp;
 };
-
-// What has just come to the town is looked at there, with the screen cleared for it.
-void ShowInTown(const ShopItemDefinitionUpgradeOption& decoration);
 
 }  // namespace mirrowen

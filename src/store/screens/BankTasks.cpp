@@ -1,17 +1,18 @@
 #include "store/screens/BankTasks.h"
 
-#include "board/grid/IGridHandler.h"
 #include "content/CMSService.h"
 #include "content/data/currency/CurrencyAmount.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
+#include "content/data/map/ShopItemDefinition.h"
 #include "content/data/rewards/RewardItems.h"
 #include "content/data/store/MonetisationDatabase.h"
 #include "content/data/store/StoreProductFeatures.h"
 #include "content/data/store/StoreSettings.h"
 #include "engine/Hash.h"
 #include "foundation/Injection.h"
+#include "liveops/screens/PrizePreview.h"
 #include "meta/MetaPriorityManager.h"
-#include "meta/map/MapUpgradeSelectionRunner.h"
+#include "meta/map/MetaItemPreviewDisplayPopup.h"
 #include "meta/popups/NotEnoughGemsPopup.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "meta/rewards/MergerUIRewardController.h"
@@ -26,9 +27,9 @@
 #include "store/screens/MetaHudSaleEntrypoint.h"
 #include "store/screens/ProductDisplay.h"
 #include "store/screens/ProductPopup.h"
-#include "store/screens/ProductPreview.h"
 #include "store/screens/PurchaseSuccessPopup.h"
 #include "ui/framework/UILayerDefinition.h"
+#include "ui/localisation/Loc.h"
 #include "ui/popups/ShowPopupQueueItem.h"
 
 namespace mirrowen {
@@ -157,14 +158,24 @@ static Ref<VeskAssetReferenceWrapper> successPopupOf(const StoreProduct& product
                                          : popups.m_purchaseBundleSuccessPopupTemplate;
 }
 
-// Who buys something for the town from there is brought to it.
-static void showInTown(const StoreProduct& product) {
-  const ShopItemDefinitionUpgradeOption* decoration = DecorationOf(product);
-  const auto* board = Injection::Get<IGridHandler>();
-  if (!decoration || (board && board->isShown())) return;
-  auto* shop = Injection::Need<MoravelUIPopupController>().GetPopupOfType<MainBankPopup>();
-  if (shop) shop->Close();
-  ShowInTown(*decoration);
+// What was bought for the town is looked at there. Who has bought it there has just seen it.
+void BankUIShowPurchaseResultsTask::showInTown(const StoreProduct& product) {
+  const ShopItemDefinitionUpgradeOption* decoration = townPrizeAmong(product.GetRewards());
+  const auto& popups = Injection::Need<MoravelUIPopupController>();
+  if (!decoration || popups.GetPopupOfType<MetaItemPreviewDisplayPopup>()) return;
+  MetaItemPreviewData data;
+  data.shopItem = decoration;
+  data.itemName = Loc::Translate(decoration->m_name);
+  data.previewDisplayTemplate = guidOfPath("templates/TownPurchasePopup");
+  data.trackingSource = product.id();
+  data.trackingItemName = decoration->id();
+  data.isPremium = data.isGiven = true;
+  m_town = make<MetaItemPreviewRunner>();
+  m_town->onCancel.add(*this, [this](const std::string&, int32_t) {
+    if (const auto town = std::exchange(m_town, nullptr)) town->Cleanup();
+  });
+  m_town->Configure(data);
+  m_town->Start();
 }
 
 void BankUIShowPurchaseResultsTask::OnPurchaseSuccess(const PurchaseAttemptData& attempt,
@@ -172,15 +183,16 @@ void BankUIShowPurchaseResultsTask::OnPurchaseSuccess(const PurchaseAttemptData&
   const Ref<StoreProduct>& product = attempt.Product;
   auto& bank = Injection::Need<BankController>();
   if (product->GetFeatureDefinition<CustomItemShopPurchaseSuccessFeatureDefinition>()) {
+    showInTown(*product);
     if (!queue) return bank.onPurchaseSuccessEnded.raise();
     queue->onComplete.add(bank, [&bank](AbstractQueueItem&) { bank.onPurchaseSuccessEnded.raise(); });
     return MergerUIRewardController::Play(queue.get());
   }
   show<PurchaseSuccessPopup>(
-      assetGuid(successPopupOf(*product)), [attempt, queue, &bank](PurchaseSuccessPopup& popup) {
+      assetGuid(successPopupOf(*product)), [this, attempt, queue, &bank](PurchaseSuccessPopup& popup) {
         popup.Initialise(*attempt.Product, queue);
         PurchaseInfoDisplay::Show(popup, attempt.IsResumed ? attempt.OrderId : "");
-        popup.onClosed.set(bank, [&bank, product = attempt.Product](BaseLayerElement&) {
+        popup.onClosed.set(*this, [this, product = attempt.Product, &bank](BaseLayerElement&) {
           showInTown(*product);
           bank.onPurchaseSuccessEnded.raise();
         });

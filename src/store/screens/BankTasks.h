@@ -2,10 +2,12 @@
 
 #include "foundation/ExecutionQueue.h"
 #include "foundation/ModuleTask.h"
+#include "meta/map/MetaItemPreviewRunner.h"
 
 namespace mirrowen {
 
 class MergerRewardUISequenceQueue;
+class StoreProduct;
 struct PurchaseAttemptData;
 
 // Gives the player, at the next quiet moment, what was paid for and never arrived.
@@ -32,10 +34,12 @@ class BankUIShowPurchaseResultsTask final : public IModuleTask, public IEnterTas
 
  private:
   void OnPurchaseSuccess(const PurchaseAttemptData& attempt, const Ref<MergerRewardUISequenceQueue>& queue);
+  void showInTown(const StoreProduct& product);
   void endProgress();
 
   // Shown for as long as the platform's store is busy.
   Ref<AbstractQueueItem> m_progress;
+  Ref<MetaItemPreviewRunner> m_town;
 };
 
 }  // namespace mirrowen

@@ -21,7 +21,7 @@ namespace mirrowen {
 
 COMPONENT_TYPE(ProductDisplayMetaItemPreviewFeature, Component, (m_infoButton), (OnInfoButton))
 
-const ShopItemDefinitionUpgradeOption* DecorationOf(const StoreProduct& product) {
+static const ShopItemDefinitionUpgradeOption* decorationOf(const StoreProduct& product) {
   for (const auto& reward : product.GetRewards()) {
     const auto* const thing = dynamic_cast<const RewardItemShopItem*>(reward.get());
     const auto* const option =
@@ -71,7 +71,7 @@ void ProductDisplayMetaItemPreviewFeature::OnInfoButton() {
   }
   const auto* info = m_product->GetFeatureDefinition<InfoPopupProductFeatureDefinition>();
   if (info) return showInfoPopup(*m_product, *info);
-  const auto* const shopItem = DecorationOf(*m_product);
+  const auto* const shopItem = decorationOf(*m_product);
   if (shopItem && !m_metaItemPreviewRunner) PreviewShopItemReward(*shopItem);
 }
 

@@ -10,9 +10,6 @@ class RewardItem;
 class ShopItemDefinitionUpgradeOption;
 class StoreProduct;
 
-// What the product brings for the town, or null.
-const ShopItemDefinitionUpgradeOption* DecorationOf(const StoreProduct& product);
-
 // Beside the display of a product: a button that tells more. It explains what the product brings for the
 // board, shows what may be inside a pack or chest, opens what content has to say about the product, or shows
 // a decoration in its place in town, where who likes it can buy it.
