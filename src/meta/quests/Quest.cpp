@@ -13,6 +13,7 @@
 #include "economy/TimersManager.h"
 #include "engine/Hash.h"
 #include "engine/Unicode.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "foundation/MetaBus.h"
@@ -114,8 +115,13 @@ bool Quest::isSuperHard() const {
 }
 
 bool Quest::CountsLike(const Quest& other) const {
-  return std::ranges::equal(m_trackers, other.m_trackers, [](const auto& a, const auto& b) {
-    return &a->definition().recordType() == &b->definition().recordType() && a->targets() == b->targets();
+  const auto isPartOf = [](const auto& some, const auto& all) {
+    return !some.empty() && std::ranges::all_of(some, [&](const auto* item) { return contains(all, item); });
+  };
+  return std::ranges::equal(m_trackers, other.m_trackers, [&](const auto& a, const auto& b) {
+    return &a->definition().recordType() == &b->definition().recordType() &&
+           (a->targets() == b->targets() || isPartOf(a->targets(), b->targets()) ||
+            isPartOf(b->targets(), a->targets()));
   });
 }
 
