@@ -1,6 +1,7 @@
 #include "ui/input/InputGuards.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/ComponentType.h"
 #include "engine/World.h"
@@ -17,7 +18,7 @@ COMPONENT_TYPE(SingleButtonInterceptorIgnore, Component, ())
 COMPONENT_TYPE(UIDisableInput, Component, ())
 COMPONENT_TYPE(ScreenInputNotifier, Component, (ignoredTargets, disableTargets))
 
-static constexpr double inputLockDelay = 0.2;
+static constexpr double inputLockDelay = 0.2, doubleTapTime = 0.4;
 
 // None at the end of the program.
 static Stage* stage() { return Injection::Get<Stage>(); }
@@ -39,7 +40,8 @@ void UISingleButtonInterceptor::onDisabled() {
 void UISingleButtonInterceptor::onTapped(const Pointer& pointer) {
   Button* button = pointer.pressed ? pointer.pressed->findAbove<Button>() : nullptr;
   if (!button) return;
-  if (!button->object().find<SingleButtonInterceptorIgnore>()) m_lockTarget = button;
+  if (!button->object().find<SingleButtonInterceptorIgnore>()) m_lockTarget = m_tapped = button;
+  m_tapPlace = pointer.position;
   onButtonTracked.raise(*button);
 }
 
@@ -47,17 +49,22 @@ void UISingleButtonInterceptor::update() {
   if (!m_lockTarget || stage()->isTouched()) return;
   m_lockTarget.reset();
   m_delayedUntil = world().time.now + inputLockDelay;
+  m_doubleTapUntil = world().time.now + doubleTapTime;
 }
 
 bool UISingleButtonInterceptor::takesTouch(Vector2 screenPoint) {
   if (m_lockTarget) return !covers(m_lockTarget->object(), screenPoint);
-  if (world().time.now > m_delayedUntil) return false;
+  const Vector2 beside = screenPoint - m_tapPlace;
+  const bool isGone = !m_tapped || !m_tapped->object().activeInHierarchy() || !m_tapped->interactable();
+  const bool isSecondTap = isGone && world().time.now <= m_doubleTapUntil &&
+                           std::hypot(beside.x, beside.y) < stage()->size().y * 0.03f;
+  if (world().time.now > m_delayedUntil && !isSecondTap) return false;
   const auto buttons = object().findAbove<Canvas>()->root().object().findAllBelow<Button>();
   const bool isLocked = std::ranges::any_of(buttons, [&](const Button* button) {
     return button->interactable() && covers(button->object(), screenPoint) &&
            !button->object().find<SingleButtonInterceptorIgnore>();
   });
-  if (!isLocked) m_delayedUntil = 0;
+  if (!isLocked) m_delayedUntil = m_doubleTapUntil = 0;
   return isLocked;
 }
 

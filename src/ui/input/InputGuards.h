@@ -9,7 +9,8 @@
 namespace mirrowen {
 
 // Lets one button at a time be pressed in the area that it covers: from the tap on one until 0.2 s after the
-// last finger has left the screen, the others take no touch.
+// last finger has left the screen, the others take no touch. Where that one has gone with its popup, a second
+// tap is still meant for it, not for what has come to light below.
 class UISingleButtonInterceptor final : public Graphic {
  public:
   static const ComponentType Type;
@@ -32,6 +33,9 @@ class UISingleButtonInterceptor final : public Graphic {
   Weak<Button> m_lockTarget;
   // Then, for a moment, none.
   double m_delayedUntil = 0;
+  Weak<Button> m_tapped;
+  Vector2 m_tapPlace;
+  double m_doubleTapUntil = 0;
 };
 
 // A button with this beside it neither locks the others nor is locked by them.

@@ -112,6 +112,22 @@ TEST_F(InputInterceptorTest, OneButtonAtATime) {
   EXPECT_EQ(tapBoth(), "l");
 }
 
+TEST_F(InputInterceptorTest, ADoubleTapOnWhatClosesReachesNothingBelow) {
+  SceneObject& guard = screen->GetLayer(DefaultLayers::Popups)->object().createChild("guard");
+  needRect(guard).fillParent();
+  guard.add<UISingleButtonInterceptor>();
+  Button& close = addButton("x", 0);
+  close.clicked.add(*world, [&close] { close.object().setActive(false); });
+  frames();
+  tap({100, 900});
+  frames(16);
+  tap({100, 900});
+  EXPECT_EQ(taps, "x");
+  frames(30);
+  tap({100, 900});
+  EXPECT_EQ(taps, "xl");
+}
+
 TEST_F(InputInterceptorTest, HoldersSwitchButtonsOff) {
   SceneObject& hud = screen->GetLayer(DefaultLayers::DefaultHUD)->object();
   auto& behaviour = hud.add<SingleButtonInterceptorIgnore>();
