@@ -38,7 +38,7 @@ SCREEN_TYPE(DailyQuestCell,
             Component,
             (m_text, m_progress, m_target, m_rewards, m_hardMark),
             (ClaimReward, OnClickGoButton))
-SCREEN_TYPE(DailyQuestMilestoneCell, Component, (m_days, m_rewards, m_today))
+SCREEN_TYPE(DailyQuestMilestoneCell, Component, (m_days, m_rewards, m_daysBehind, m_today))
 SCREEN_TYPE(DailyQuestPopup,
             DefaultSoundsPopupBase,
             (m_quests,
@@ -133,21 +133,30 @@ void DailyQuestMilestoneCell::show() {
                             : isReady                       ? "LockedtoReady"
                                                             : "Locked";
   if (std::exchange(m_state, state) != state) object().find<Animator>()->setTrigger(state);
+  showDays();
 }
 
-// From the gift before this one: whole days, and what is done of today.
-static float wayTo(const DailyQuestMilestoneDefinition& next, const DailyQuestManager& daily) {
+// The way to it from the gift before: the days that are behind, and today's part.
+void DailyQuestMilestoneCell::showDays() {
   int32_t before = 0;
   for (const Ref<DailyQuestMilestoneDefinition>& milestone :
        DailyQuestManager::settings()->m_streakMilestones) {
-    if (milestone.get() == &next) break;
+    if (milestone.get() == m_milestone.get()) break;
     if (milestone) before = milestone->m_daysRequired;
   }
-  const DailyQuestStreak& streak = daily.streak();
-  const int32_t today = daily.GetDaySet();
-  const int32_t daysLeft = streak.GetDayOf(next) - streak.GetDays(today) + (streak.HasCounted(today) ? 1 : 0);
-  const float ofToday = float(daily.GetNumberOfClaimedQuests()) / float(daily.quests().size());
-  return 1 - (float(daysLeft) - ofToday) / float(std::max(next.m_daysRequired - before, 1));
+  const DailyQuestStreak& streak = manager().streak();
+  const int32_t today = manager().GetDaySet();
+  const int32_t daysLeft =
+      streak.GetDayOf(*m_milestone) - streak.GetDays(today) + (streak.HasCounted(today) ? 1 : 0);
+  const auto all = float(std::max(m_milestone->m_daysRequired - before, 1));
+  const float behind = std::max(1 - float(daysLeft) / all, 0.0f);
+  needRect(m_daysBehind->object()).m_anchorMax.x = behind;
+  m_daysBehind->object().setActive(isNext() && behind > 0);
+  RectTransform& part = needRect(m_today->object());
+  part.m_anchorMin.x = std::max(behind - 0.12f, 0.0f);  // from below the round end of the days before
+  part.m_anchorMax.x = behind + 1 / all;
+  // A day that has brought the gift before is no part of it.
+  m_today->object().setActive(isNext() && float(daysLeft) <= all);
 }
 
 // Never back: what is done is done.
@@ -155,9 +164,10 @@ void DailyQuestMilestoneCell::update() {
   m_wait -= float(world().time.delta);
   // The list still hangs there while the game begins anew.
   const auto* daily = Injection::Get<DailyQuestManager>();
-  if (m_wait > 0 || !daily || daily->quests().empty() || !isNext()) return;
-  const float way = std::min(wayTo(*m_milestone, *daily), 1.0f);
-  if (m_today->m_value < way) m_today->m_value = std::min(m_today->m_value + float(world().time.delta), way);
+  if (m_wait > 0 || !daily || !isNext() || daily->quests().empty()) return;
+  const float today = float(daily->GetNumberOfClaimedQuests()) / float(daily->quests().size());
+  if (m_today->m_value < today)
+    m_today->m_value = std::min(m_today->m_value + float(world().time.delta), today);
 }
 
 // ---- The list

@@ -63,8 +63,8 @@ class DailyQuestMilestoneCell final : public Component {
 
   Weak<Label> m_days;
   Weak<RewardsPanel> m_rewards;
-  // How much is done of the way to it from the gift before.
-  Weak<ProgressBar> m_today;
+  // On the way to it from the gift before: the whole days, and how much of today is done.
+  Weak<ProgressBar> m_daysBehind, m_today;
 
   void Initialise(const DailyQuestMilestoneDefinition& milestone);
   bool isNext() const;
@@ -75,6 +75,7 @@ class DailyQuestMilestoneCell final : public Component {
 
  private:
   void show();
+  void showDays();
 
   Weak<const DailyQuestMilestoneDefinition> m_milestone;
   std::string m_state;  // the animator's last trigger
