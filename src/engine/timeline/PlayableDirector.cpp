@@ -101,7 +101,10 @@ void PlayableDirector::setTime(double time) {
 
 void PlayableDirector::skipToEnd() {
   if (!m_playing) takeClips();
+  // Whoever leads back to an earlier time while it plays has no say any more.
+  const bool wasPlaying = std::exchange(m_playing, false);
   setTime(duration());
+  m_playing = wasPlaying;
   stop();
 }
 

@@ -112,8 +112,8 @@ TEST_F(PlayableDirectorTest, GoesBackAndOnAsItsTimeClipsSay) {
   for (int i = 0; i < 4; ++i) runFrame(0.75);
   EXPECT_EQ(takeDiary(), "a( ..)a a( .");
   EXPECT_TRUE(loop.playing());
-  loop.stop();
-  EXPECT_FALSE(loop.playing());
+  loop.skipToEnd();
+  EXPECT_TRUE(!loop.playing() && loop.atEnd());
 }
 
 TEST_F(PlayableDirectorTest, PlaysDirectorsWithinItAndBindsTheirParts) {
