@@ -1,6 +1,7 @@
 #include "meta/story/StoryCustomerPopups.h"
 
 #include "board/BoardEvents.h"
+#include "board/grid/IGridHandler.h"
 #include "board/hud/MergerUIGoalsController.h"
 #include "board/hud/MergerUIGoalsCustomerItem.h"
 #include "board/managers/MultipleBoardsManager.h"
@@ -75,15 +76,28 @@ Ref<PopupInstance> StoryCustomerIntroPopup::ShowPopup(const StoryCustomerOrderDe
       });
 }
 
+// In the row, once the market is open and its customers have taken their places.
+static Async<> findCustomer(Weak<const GameplayOrder> order) {
+  constexpr double patience = 5, rest = 0.4;
+  World& world = Injection::Need<World>();
+  const double begin = world.time.unscaledNow;
+  double seen = 0;
+  while (order && world.time.unscaledNow < begin + patience) {
+    const auto* board = Injection::Get<IGridHandler>();
+    MergerUIGoalsController* const row = board && board->isShown() ? TutorialTriggers::Customers() : nullptr;
+    const bool isThere = row && row->GetCustomerForOrder(*order);
+    if (!isThere) seen = world.time.unscaledNow;
+    if (isThere && world.time.unscaledNow >= seen + rest) co_return row->ScrollToOrder(*order);
+    co_await world.nextFrame;
+  }
+}
+
 void StoryCustomerIntroPopup::OnMarketButton() {
   Close();
   tellMeta(GameEvents::RequestPlayCore(BoardId(BoardId::Default)));
-  // Who is there already finds the guest before.
   const AbstractOrdersManager* orders = marketOrders();
   const NarrativeOrderManager* story = orders ? orders->narrativeOrderManager() : nullptr;
-  const GameplayOrder* before = story ? story->GetActiveStoryCustomer() : nullptr;
-  MergerUIGoalsController* const row = TutorialTriggers::Customers();
-  if (before && row) row->ScrollToOrder(*before);
+  if (story) (void)findCustomer(story->GetActiveStoryCustomer());
 }
 
 void StoryCustomerIntroPopup::OnGoButton() {
