@@ -15,6 +15,7 @@
 #include "board/grid/GameGridGraph.h"
 #include "board/grid/GridLayoutController.h"
 #include "board/grid/IGridHandler.h"
+#include "board/hud/InventoryPopup.h"
 #include "board/hud/MergerUIGoalsCustomerItem.h"
 #include "board/managers/IBoardManager.h"
 #include "board/managers/IBoardOwner.h"
@@ -516,6 +517,18 @@ TEST_F(LessonsTest, WhoTouchesOtherThingsMayLeaveTheFirstMergeAndIsTaughtItLater
   EXPECT_FALSE(isOnBoard());
   EXPECT_EQ(Pupil::lesson(), "");
   openBoard();
+  EXPECT_TRUE(isTaught());
+}
+
+TEST_F(LessonsTest, NothingIsTaughtAboutTheBoardOverAPopup) {
+  const auto isTaught = [] { return isAt(1); };
+  goOn(isTaught, 30);
+  ASSERT_TRUE(isTaught());
+  InventoryPopup::ShowPopup();
+  frames(60);
+  EXPECT_EQ(Pupil::lesson(), "");
+  app->stage().back.raise();
+  frames(200);
   EXPECT_TRUE(isTaught());
 }
 

@@ -175,7 +175,9 @@ static bool hasOtherPopup(const TutorialState& tutorial) {
 
 void TutorialManager::Update(float seconds) {
   if (const Ref<TutorialState> running = m_activeTutorial) {
-    if (running->hasLetGo() && (hasOtherPopup(*running) || !TutorialTriggers::OpenBoard())) {
+    // Nobody learns about the board at the shop, say, which may have opened just before the lesson.
+    const bool isElsewhere = hasOtherPopup(*running) || !TutorialTriggers::OpenBoard();
+    if (isElsewhere && (running->hasLetGo() || running->canLetGo())) {
       m_leftTutorial = dynamic_cast<TutorialDefinition*>(&running->definition());
       return ClearActiveTutorial();
     }

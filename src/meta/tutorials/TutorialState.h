@@ -53,6 +53,8 @@ class TutorialState final : public Object {
   // time on, while it is still shown. Where anything will do, he does so from the start.
   void TouchBeside();
   bool hasLetGo() const { return m_takesAnything || m_touchesBeside >= patience; }
+  // Its step is done on the board, and may have to wait for the player.
+  bool canLetGo() const;
   // The player wants something else: from a step on that would wait for him only so long, all such are over,
   // but for those that needn't hold him.
   void LoseListener();
@@ -84,7 +86,6 @@ class TutorialState final : public Object {
   void reportMissing(const TutorialStep& step) const;
   void keepWordsAside(const TutorialStep& step) const;
   bool isStepOver(float seconds);
-  bool canLetGo() const;
   void lockInput();
   BaseLayerElement& display(bool settingsLayer);
 
