@@ -147,16 +147,20 @@ void ProductDisplay::UpdateProductDisplay() {
 
 void ProductDisplay::showRewards(const StoreProduct& product) {
   const RewardItem* first = product.GetFirstReward();
+  bool isEachTold = false;
   if (m_rewards) {
     const Rewards rewards = product.GetRewardsToShow();
-    // A single thing has been shown in full by its picture.
-    const bool isPictured = m_reward && rewards.size() == 1 && first->m_rewardAmount == 1;
+    // A single thing is shown in full by its picture, with its number beside it.
+    const bool isPictured =
+        m_reward && rewards.size() == 1 && (m_reward->m_amount || first->m_rewardAmount == 1);
     m_rewards->SetRewards(rewards);
     m_rewards->object().setActive(!isPictured);
+    isEachTold = !isPictured;
   }
   if (!m_reward || !first) return;
   m_reward->SetReward(*first);
   showBonus(*first);
+  if (isEachTold && m_reward->m_amount) m_reward->m_amount->m_text.clear();
   const auto* thumbnail = product.GetFeatureDefinition<ThumbnailStoreProductFeatureDefinition>();
   const Guid picture = thumbnail ? assetGuid(Ref(thumbnail->m_thumbnail.AssetWrapper())) : Guid();
   if (!picture.empty()) {
@@ -170,7 +174,8 @@ void ProductDisplay::showRewards(const StoreProduct& product) {
         "viable asset. The product will have a broken display " +
         product.id());
   const auto* currency = dynamic_cast<const IRewardItemCurrency*>(first);
-  const bool needsSign = !picture.empty() && currency && currency->Currency() != CurrencyId::Gems;
+  const bool needsSign =
+      !picture.empty() && currency && currency->Currency() != CurrencyId::Gems && !isEachTold;
   if (!m_currency) return;
   m_currency->object().setActive(needsSign);
   if (needsSign) m_currency->SetReward(currency->Currency());
