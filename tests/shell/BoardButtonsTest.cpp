@@ -231,8 +231,8 @@ TEST_F(BoardButtonsTest, AChestThatCouldStillBeMergedAsksOnceBeforeItOpens) {
   ASSERT_TRUE(tapChest());
   popup<ChestWarningPopup>()->OnConfirmButton();
   frames(60);
-  EXPECT_FALSE(tapChest());
   EXPECT_TRUE(chest.has<GeneratorTallyComponent>());
+  EXPECT_FALSE(tapChest());
 
   // And then another one says why it only changes places with it.
   GameEntity& closed = newItem(*chest.definition());

@@ -42,6 +42,8 @@ void ChestWarningPopup::OnConfirmButton() {
   const auto* level = m_target ? m_target->find<MergeLevelComponent>() : nullptr;
   auto& player = Injection::Need<PlayerModel>();
   if (level && level->path) player.behaviour.SetChestWarningSeen(*level->path->definition);
+  // It opens as if it had been tapped once more.
+  if (m_target) m_target->set<TriggerComponent>(TriggerFlags::Tap);
   Close();
 }
 
