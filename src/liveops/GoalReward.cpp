@@ -77,11 +77,13 @@ bool CollectGoalReward(ILiveOpEvent& event) {
   if (!stories->empty()) queue->Add(stories);
   queue->Add(make<AwardGoalQueueItem>(**provider, flights));
   if (!shown.empty()) {
-    queue->Add(make<ShowPopupQueueItem<GodRayRewardPopup>>(
+    const auto gift = make<ShowPopupQueueItem<GodRayRewardPopup>>(
         assetGuid(CMS::settings()->m_uiSettings->m_godRayRewardPopup),
         [shown, flights, id = Weak(event.LiveOpId()), index = goal.goalIndex()](GodRayRewardPopup& popup) {
           popup.Setup(shown, flights, id.get(), index);
-        }));
+        });
+    if (flights) flights->WaitFor(*gift);
+    queue->Add(gift);
   }
   if (scene && scene->m_cutscene.value()) queue->Add(make<CutsceneQueueItem>(*scene->m_cutscene.value()));
   phase->TryImmediateProcessAction(queue);

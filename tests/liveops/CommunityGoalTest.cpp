@@ -1,6 +1,9 @@
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"
+#include "engine/World.h"
+#include "foundation/ManagedPool.h"
 #include "liveops/features/CommunityGoalFeatures.h"
+#include "meta/rewards/MergerUIRewardController.h"
 #include "save/records/economy/LiveOpFeatureSaveRecords.h"
 #include "support/EventGame.h"
 
@@ -45,6 +48,26 @@ TEST_F(CommunityGoalTest, MilestonesReachedMeanwhileArePaidAtOnce) {
   play();
   EXPECT_EQ(together().GetTotalCommunityCollectionAmount(), light) << "no light goes out again";
   EXPECT_EQ(balance(CurrencyId::Gems), gems + 2);
+}
+
+// The game plays what is left of flights between two popups, too.
+TEST_F(CommunityGoalTest, TheGiftWaitsUntilItsLetterIsRead) {
+  pass(TimeSpan::fromDays(2));
+  restartGame();
+  goToMarket();
+  play();
+  const auto flights = make<MergerUIRewardController>();
+  Injection::Map<MergerUIRewardController>(flights);
+  Injection::Map<IRewardPresenter>(flights);
+  const auto world = make<World>();
+  Injection::Map<GenericManagedPool>(make<GenericManagedPool>(*world));
+  quiet->flags = MetaIdleFlags::Idle;
+  Injection::Need<MetaPriorityManager>().Update();
+  Ref<AbstractQueueItem> popups = together().TakePendingAction();
+  ASSERT_EQ(flights->QueuedSequences().size(), 1u);
+  EXPECT_TRUE(flights->QueuedSequences()[0]->isWaiting());
+  popups.reset();
+  EXPECT_FALSE(flights->QueuedSequences()[0]->isWaiting()) << "nothing shows it any more";
 }
 
 // Popups of milestones may come up in the phases that hand out what was missed, and count as theirs.

@@ -250,10 +250,12 @@ void CommunityGoalLiveOpFeature::addLastReached(AbstractLiveOpPhase& phase,
   // A letter ends with its gift.
   AddStories(m_event, milestone, *all);
   if (const Rewards goods = goodsOf(milestone); !goods.empty()) {
-    all->Add(make<ShowPopupQueueItem<GodRayRewardPopup>>(
+    const auto gift = make<ShowPopupQueueItem<GodRayRewardPopup>>(
         assetGuid(CMS::settings()->m_uiSettings->m_godRayRewardPopup),
         [goods, flight, event = Weak(m_event.LiveOpId()), index = milestone.goalIndex()](
-            GodRayRewardPopup& popup) { popup.Setup(goods, flight, event.get(), index); }));
+            GodRayRewardPopup& popup) { popup.Setup(goods, flight, event.get(), index); });
+    if (flight) flight->WaitFor(*gift);
+    all->Add(gift);
   }
   const auto* scene =
       milestone.reward() ? milestone.reward()->GetRewardItemType<RewardItemCutscene>() : nullptr;
