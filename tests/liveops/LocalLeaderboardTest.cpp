@@ -37,15 +37,22 @@ class LocalLeaderboardTest : public MetaGame {
   Random chance{11};
 };
 
+TEST_F(LocalLeaderboardTest, NobodySharesANameWithAnother) {
+  for (int ranking = 0; ranking < 50; ++ranking) {
+    const Ref<LocalLeaderboard> cup = join("harbourCup", start);
+    cup->Advance(end, chance);
+    std::set<std::string> names;
+    for (const LeaderboardEntry& entry : cup->GetEntries()) names.insert(entry.playerName);
+    EXPECT_EQ(names.size(), cup->GetEntries().size())
+        << "the player has no name yet, all others have their own";
+  }
+}
+
 TEST_F(LocalLeaderboardTest, OpponentsPlayOnAsPeopleWould) {
   const DateTime joined = start + TimeSpan::fromHours(9);
   const Ref<LocalLeaderboard> cup = join("harbourCup", joined);
   cup->Advance(joined, chance);
   EXPECT_GT(cup->GetEntries().size(), 5u) << "others are there already";
-  std::set<std::string> names;
-  for (const LeaderboardEntry& entry : cup->GetEntries()) names.insert(entry.playerName);
-  EXPECT_EQ(names.size(), cup->GetEntries().size())
-      << "the player has no name yet, all others have their own";
 
   auto before = scores(*cup);
   int hoursWithNews = 0;
