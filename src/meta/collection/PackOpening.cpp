@@ -8,6 +8,7 @@
 #include "economy/RewardsManager.h"
 #include "engine/Preferences.h"
 #include "engine/Tween.h"
+#include "engine/assets/Assets.h"
 #include "engine/canvas/Label.h"
 #include "engine/timeline/PlayableDirector.h"
 #include "foundation/Injection.h"
@@ -49,6 +50,11 @@ bool CollectionPackRewardPopup::WasLeft() {
 void CollectionPackRewardPopup::OnCloseButton() {
   m_isPutOff = true;
   Close();
+}
+
+void CollectionPackRewardPopup::OnBeforeHideWait() {
+  DefaultSoundsPopupBase::OnBeforeHideWait();
+  if (isToClose()) onLeave.raise();
 }
 
 void CollectionPackRewardPopup::DoCompleteClose() {
@@ -210,23 +216,25 @@ Async<> OpenPacksQueueItem::open() {
   const auto* collection = Injection::Get<CollectionManager>();
   if (!collection || !CollectionManager::IsActive() || !collection->GetWaitingPack()) co_return End();
   s_current = this;
-  Weak<CollectionPackRewardPopup> packs;
   const Ref<AbstractQueueItem> opening = make<ShowPopupQueueItem<CollectionPackRewardPopup>>(
       assetGuid(CollectionManager::config()->m_packRewardPopup),
-      [this, &packs](CollectionPackRewardPopup& popup) {
-        packs = &popup;
+      [this](CollectionPackRewardPopup& popup) {
+        popup.onLeave.add(*this, [this] { m_leaving.finish(); });
         popup.onPackOpened.add(*this, [this](const OpenedPack& opened) { m_opened.push_back(opened); });
       },
       AutoUnloadRule::UnloadOnClose,
       &OstrelUIController::Layers::CollectionPackReward);
+  // What was in them comes in the frame in which they begin to leave, so that nothing behind lights up.
+  const Guid summary = assetGuid(CollectionManager::config()->m_packRewardHistoryPopup);
+  const Ref<AssetLoad> summaryLoad = Injection::Need<Assets>().load(summary);
+  opening->onComplete.add(*this, [this](AbstractQueueItem&) { m_leaving.finish(); });
   opening->Start();
-  // What was in them comes while they leave, so that nothing behind lights up in between.
-  const auto isOver = [&] { return !m_opened.empty() && packs && packs->isToClose(); };
-  while (opening->isRunning() && !isOver()) co_await Injection::Get<World>()->nextFrame;
+  co_await m_leaving.async();
+  while (m_opened.empty() && opening->isRunning()) co_await Injection::Get<World>()->nextFrame;
   // A reload of the game closes popups, too.
   if (!m_opened.empty() && Injection::Get<CollectionManager>()) {
     co_await playStep(make<ShowPopupQueueItem<CollectionPackRewardHistoryPopup>>(
-        assetGuid(CollectionManager::config()->m_packRewardHistoryPopup),
+        summary,
         [this](CollectionPackRewardHistoryPopup& popup) { popup.Initialise(m_opened); },
         AutoUnloadRule::UnloadOnClose,
         &OstrelUIController::Layers::CollectionPackReward));

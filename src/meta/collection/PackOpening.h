@@ -37,9 +37,12 @@ class CollectionPackRewardPopup final : public DefaultSoundsPopupBase {
 
   // Its cards are the player's.
   Event<const OpenedPack&> onPackOpened;
+  // Begins to close.
+  Event<> onLeave;
 
  protected:
   void DoCompleteShow() override;
+  void OnBeforeHideWait() override;
   void DoCompleteClose() override;
 
  private:
@@ -70,6 +73,7 @@ class OpenPacksQueueItem final : public AbstractQueueItem {
   Async<> open();
 
   std::vector<OpenedPack> m_opened;
+  AsyncSource<> m_leaving;
   bool m_leavesClosed = false;
 };
 

@@ -116,6 +116,11 @@ TEST_F(AlbumTest, WhoTapsFastSeesTheFaceOfEveryCard) {
     if (popup && i % 6 == 0) popup->Skip();
   }
   EXPECT_EQ(seen, expected);
+
+  // The pack leaves for what was in it, and no page behind them lights up.
+  const Weak<const PopupBase> pack = popups.GetPopupOfType<CollectionPackRewardPopup>();
+  for (int i = 0; i < 300 && pack && !pack->isToClose(); ++i) app->runFrame();
+  EXPECT_TRUE(popups.GetPopupOfType<CollectionPackRewardHistoryPopup>());
 }
 
 TEST_F(AlbumTest, ManyPacksForManyAlbumsLeaveRoomForTheButton) {
