@@ -52,9 +52,10 @@ TEST_F(TutorialTest, TheFirstMorningTeachesOneMoveAfterTheOther) {
   drag(Vector2Int{4, 4}, Vector2Int{2, 4});
   play(60);
   EXPECT_EQ(nameAt({2, 4}), "herb");
-  drag(Vector2Int{2, 4}, Vector2Int{5, 4});
+  // Any of the three in the sand will do, not just the one that is shown.
+  drag(Vector2Int{2, 4}, Vector2Int{3, 5});
   play(60);
-  EXPECT_EQ(nameAt({5, 4}), "potted-plant");
+  EXPECT_EQ(nameAt({3, 5}), "potted-plant");
   // What the player has been through doesn't come again.
   EXPECT_NE(active(), "firstMerge");
   tutorials->ClearActiveTutorial();
