@@ -178,7 +178,6 @@ void LiveOpEvent::FromDto(const LiveOpEventDto& record) {
     m_instanceId = record.m_iterationData->m_instanceId;
     m_startSession = record.m_iterationData->m_startSession;
   }
-  m_featureProcessors->FromDto(record.m_featureProcessors);
   for (size_t i = 0; i < std::min(m_phases.size(), record.m_phases.size()); ++i) {
     if (record.m_phases[i]) m_phases[i]->FromDto(*record.m_phases[i]);
   }
@@ -190,6 +189,7 @@ void LiveOpEvent::FromDto(const LiveOpEventDto& record) {
   for (const Ref<AbstractLiveOpPhase>& phase : m_phases) {
     if (!m_currentPhase && phase->state() == LiveOpPhaseState::None) m_currentPhase = phase.get();
   }
+  m_featureProcessors->FromDto(record.m_featureProcessors);
 }
 
 }  // namespace mirrowen

@@ -573,6 +573,18 @@ TEST_F(LiveOpsManagerTest, ThePassHasRoomForTheEnergyOfTheHoursAway) {
   timers->Refill();  // as each start does before the events are active
   startAndEnter();
   EXPECT_EQ(balance(CurrencyId::Energy), 120);
+
+  // The end waits until the player is back in town.
+  goToMarket();
+  goTo(DateTime(2026, 1, 26));
+  ASSERT_TRUE(event());
+  EXPECT_NE(phase(), LiveOpPhaseId::Running);
+  setBalance(CurrencyId::Energy, 0);
+  task->Exit();
+  restart(TimeSpan::fromHours(24));
+  timers->Refill();
+  startAndEnter();
+  EXPECT_EQ(balance(CurrencyId::Energy), 100) << "the pass has ended with the season";
 }
 
 }  // namespace

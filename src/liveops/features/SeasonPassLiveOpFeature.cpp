@@ -295,7 +295,8 @@ void SeasonPassLiveOpFeature::FromDto(const AbstractLiveOpFeatureDto& saved) {
   m_hasPremiumPassPlus = record.m_hasPurchasedUpgradedPass;
   m_hasExtraStorage = record.m_hasPurchasedExtraStorage;
   // The energy of the hours away comes before the event is active, and needs its room.
-  registerModifiers();
+  const ILiveOpPhase* phase = m_event.GetCurrentPhase();
+  if (phase && phase->phaseId() == LiveOpPhaseId::Running) registerModifiers();
 }
 
 }  // namespace mirrowen
