@@ -136,7 +136,8 @@ void CommunityGoalRunningPopup::OnMissionButton() {
 void CommunityGoalRunningPopup::OnCommunityInfoButton() {
   const ShopItemDefinitionUpgradeOption* prize = m_phase ? finalPrize(m_phase->liveOpEvent()) : nullptr;
   if (!prize) return Log::Error("No preview popup found to display final reward");
-  MetaItemPreviewData data = PrizePreview::dataOf(*prize, m_phase->liveOpEvent(), "CommunityTrack");
+  MetaItemPreviewData data =
+      PrizePreview::dataOf(*prize, m_phase->liveOpEvent().eventDefinition(), "CommunityTrack");
   data.isPremium = data.forceShowTooltip = true;
   m_preview->show(data);
 }

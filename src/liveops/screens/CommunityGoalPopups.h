@@ -4,7 +4,7 @@
 
 #include "liveops/screens/LiveOpPhasePopups.h"
 #include "liveops/screens/LiveOpView.h"
-#include "liveops/screens/PrizePreview.h"
+#include "meta/map/PrizePreview.h"
 
 namespace mirrowen {
 

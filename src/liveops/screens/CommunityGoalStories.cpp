@@ -134,7 +134,8 @@ void CommunityGoalShareStoryPopup::OnClickCell() {
   const SurveyLiveOpFeature* survey = surveyOf(m_liveOpEvent);
   const Ref<RewardDefinition> reward = survey ? survey->definition().m_rewards : nullptr;
   const auto* prize = reward ? townPrizeAmong(reward->m_rewardItems) : nullptr;
-  if (prize) m_preview->show(PrizePreview::dataOf(*prize, *m_liveOpEvent, "shareYourStory"));
+  if (prize)
+    m_preview->show(PrizePreview::dataOf(*prize, m_liveOpEvent->eventDefinition(), "shareYourStory"));
 }
 
 // ---- Good deeds

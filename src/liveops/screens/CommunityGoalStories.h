@@ -5,7 +5,7 @@
 #include "engine/assets/Template.h"
 #include "engine/canvas/Stage.h"
 #include "liveops/screens/LiveOpView.h"
-#include "liveops/screens/PrizePreview.h"
+#include "meta/map/PrizePreview.h"
 #include "ui/popups/DefaultSoundsPopupBase.h"
 
 namespace mirrowen {

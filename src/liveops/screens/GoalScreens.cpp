@@ -90,7 +90,8 @@ void LiveOpGoalTierIcon::answerTap() {
     if (page && m_goal->IsCompleted()) page->OnStartSellingButton();
     return;
   }
-  MetaItemPreviewData data = PrizePreview::dataOf(*prize, *m_event, m_event->LiveOpId()->id());
+  MetaItemPreviewData data =
+      PrizePreview::dataOf(*prize, m_event->eventDefinition(), m_event->LiveOpId()->id());
   data.liveOpGoalIndex = m_goal->goalIndex();
   m_preview->show(data);
 }

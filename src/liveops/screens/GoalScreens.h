@@ -2,8 +2,8 @@
 
 #include "liveops/screens/LiveOpPhasePopups.h"
 #include "liveops/screens/LiveOpView.h"
-#include "liveops/screens/PrizePreview.h"
 #include "liveops/screens/SeasonPassCells.h"
+#include "meta/map/PrizePreview.h"
 #include "ui/localisation/EngineLocTextReference.h"
 
 namespace mirrowen {

@@ -458,7 +458,7 @@ void SeasonPassItemConfirmationPopup::OnPreview() {
       season && m_tier ? townPrizeAmong(season->rewardOf(*m_tier, m_side)->m_rewardItems) : nullptr;
   if (!look) return;
   playClick();
-  MetaItemPreviewData data = PrizePreview::dataOf(*look, *m_liveOp, "SeasonPass");
+  MetaItemPreviewData data = PrizePreview::dataOf(*look, m_liveOp->eventDefinition(), "SeasonPass");
   const auto* assets = seasonAssets(*m_liveOp);
   const Guid popup = assets ? skinnedAsset(assets->m_skinMetaItemPreviewPopup) : Guid();
   if (!popup.empty()) data.previewDisplayTemplate = popup;

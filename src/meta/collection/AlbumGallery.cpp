@@ -16,7 +16,7 @@
 #include "meta/collection/CollectionManager.h"
 #include "meta/collection/RoomPrizeIndicator.h"
 #include "meta/hud/RewardImageDisplay.h"
-#include "meta/map/MetaItemPreviewRunner.h"
+#include "meta/map/PrizePreview.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "state/progression/StoryProgressionNodeAddress.h"
 #include "ui/localisation/Loc.h"
@@ -44,11 +44,6 @@ SCREEN_TYPE(CollectionCardGalleryPopup,
              m_textRow,
              m_cardShowDelaySeconds),
             (OnClaimRewardButton))
-
-static const ShopItemDefinitionUpgradeOption* decorationIn(const Ref<RewardItem>& reward) {
-  const auto* thing = dynamic_cast<const RewardItemShopItem*>(reward.get());
-  return thing ? dynamic_cast<const ShopItemDefinitionUpgradeOption*>(thing->m_shopItem.value()) : nullptr;
-}
 
 void CollectionCardPlace::SetCard(const CardDefinition& card) {
   m_stars->SetupCardDefinitionStars(card.m_rarity.value());
@@ -145,7 +140,7 @@ void CollectionCardGalleryPopup::SetRewardStates() {
                                                       std::to_string(prize.total - prize.count));
   m_prizeRewards->SetRewards(*prize.rewards);
   for (size_t i = 0; i < m_prizeRewards->cells().size(); ++i) {
-    const ShopItemDefinitionUpgradeOption* decoration = decorationIn((*prize.rewards)[i]);
+    const ShopItemDefinitionUpgradeOption* decoration = townPrizeAmong({(*prize.rewards)[i]});
     if (!decoration) continue;
     m_prizeRewards->cells()[i]->find<RewardImageDisplay>()->AddCollectionRewardPreviewButton(
         *this, [this, decoration] { PreviewMetaReward(*decoration); });
@@ -182,9 +177,8 @@ void CollectionCardGalleryPopup::OnClaimRewardButton() {
   const auto flights = collection.ClaimPrize(*m_room, RoomPrize::Kind::Album, &m_prizeRewards->object());
   if (!flights) return;
   Injection::Need<IRewardPresenter>().Play(flights);
-  const auto decoration = std::ranges::find_if(*prize.rewards, decorationIn);
-  if (decoration != prize.rewards->end())
-    showInTown(*decorationIn(*decoration), guidOfPath("templates/CollectionMetaRewardPopup"), true);
+  if (const ShopItemDefinitionUpgradeOption* decoration = townPrizeAmong(*prize.rewards))
+    showInTown(*decoration, guidOfPath("templates/CollectionMetaRewardPopup"), true);
 }
 
 // The decoration among the prizes stands in town for as long as the player looks at it.
@@ -195,7 +189,6 @@ void CollectionCardGalleryPopup::PreviewMetaReward(const ShopItemDefinitionUpgra
 void CollectionCardGalleryPopup::showInTown(const ShopItemDefinitionUpgradeOption& decoration,
                                             const Guid& popup,
                                             bool isGiven) {
-  if (m_preview) return;
   MetaItemPreviewData data;
   data.shopItem = &decoration;
   data.itemName = Loc::Translate(decoration.m_name);
@@ -205,12 +198,8 @@ void CollectionCardGalleryPopup::showInTown(const ShopItemDefinitionUpgradeOptio
   data.isPremium = true;
   data.forceShowTooltip = true;
   data.isGiven = isGiven;
-  m_preview = make<MetaItemPreviewRunner>();
-  m_preview->onCancel.add(*this, [this](const std::string&, int32_t) {
-    if (const auto preview = std::exchange(m_preview, nullptr)) preview->Cleanup();
-  });
-  m_preview->Configure(data);
-  m_preview->Start();
+  m_preview = make<PrizePreview>();
+  m_preview->show(data);
 }
 
 }  // namespace mirrowen

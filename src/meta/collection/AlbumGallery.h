@@ -9,7 +9,7 @@ class AssetImage;
 class CardDefinition;
 class CollectionCardUIElement;
 class CollectionRarityStarUI;
-class MetaItemPreviewRunner;
+class PrizePreview;
 class RewardsPanel;
 class RoomDefinition;
 class RoomPrizeIndicator;
@@ -79,7 +79,7 @@ class CollectionCardGalleryPopup final : public DefaultSoundsPopupBase {
 
   Weak<const RoomDefinition> m_room;
   std::vector<Weak<CollectionCardPlace>> m_places;
-  Ref<MetaItemPreviewRunner> m_preview;
+  Ref<PrizePreview> m_preview;
 };
 
 }  // namespace mirrowen

@@ -115,8 +115,9 @@ void MetaItemPreviewRunner::Cleanup() {
     m_hiddenScreen = {};
     Injection::Need<SoundPlayer>().ResetItemPreviewVolume();
   }
-  if (std::exchange(m_hasHiddenBank, false))
-    Injection::Need<OstrelUIController>().GetLayer(DefaultLayers::Store)->Show();
+  // None at the end of the program.
+  auto* screen = Injection::Get<OstrelUIController>();
+  if (std::exchange(m_hasHiddenBank, false) && screen) screen->GetLayer(DefaultLayers::Store)->Show();
   closePopup();
   if (m_upgradeDefinition && !m_itemBought) {
     ShowUpgradeOption(*m_upgradeDefinition, m_previousIndex, false);

@@ -10,9 +10,9 @@
 #include "content/data/store/StoreSettings.h"
 #include "engine/Hash.h"
 #include "foundation/Injection.h"
-#include "liveops/screens/PrizePreview.h"
 #include "meta/MetaPriorityManager.h"
 #include "meta/map/MetaItemPreviewDisplayPopup.h"
+#include "meta/map/PrizePreview.h"
 #include "meta/popups/NotEnoughGemsPopup.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "meta/rewards/MergerUIRewardController.h"
@@ -138,7 +138,10 @@ void BankUIShowPurchaseResultsTask::Enter() {
       });
 }
 
-void BankUIShowPurchaseResultsTask::Exit() { endProgress(); }
+void BankUIShowPurchaseResultsTask::Exit() {
+  endProgress();
+  m_town.reset();
+}
 
 static Ref<VeskAssetReferenceWrapper> successPopupOf(const StoreProduct& product) {
   const auto* custom = product.GetFeatureDefinition<CustomPopupStorePurchaseSuccessFeatureDefinition>();
@@ -170,12 +173,8 @@ void BankUIShowPurchaseResultsTask::showInTown(const StoreProduct& product) {
   data.trackingSource = product.id();
   data.trackingItemName = decoration->id();
   data.isPremium = data.isGiven = true;
-  m_town = make<MetaItemPreviewRunner>();
-  m_town->onCancel.add(*this, [this](const std::string&, int32_t) {
-    if (const auto town = std::exchange(m_town, nullptr)) town->Cleanup();
-  });
-  m_town->Configure(data);
-  m_town->Start();
+  m_town = make<PrizePreview>();
+  m_town->show(data);
 }
 
 void BankUIShowPurchaseResultsTask::OnPurchaseSuccess(const PurchaseAttemptData& attempt,

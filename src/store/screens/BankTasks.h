@@ -2,11 +2,11 @@
 
 #include "foundation/ExecutionQueue.h"
 #include "foundation/ModuleTask.h"
-#include "meta/map/MetaItemPreviewRunner.h"
 
 namespace mirrowen {
 
 class MergerRewardUISequenceQueue;
+class PrizePreview;
 class StoreProduct;
 struct PurchaseAttemptData;
 
@@ -39,7 +39,7 @@ class BankUIShowPurchaseResultsTask final : public IModuleTask, public IEnterTas
 
   // Shown for as long as the platform's store is busy.
   Ref<AbstractQueueItem> m_progress;
-  Ref<MetaItemPreviewRunner> m_town;
+  Ref<PrizePreview> m_town;
 };
 
 }  // namespace mirrowen

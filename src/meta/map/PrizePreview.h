@@ -5,19 +5,19 @@
 
 namespace mirrowen {
 
-class ILiveOpEvent;
+class LiveOpEventDefinition;
 
 // The first of them that changes how the town looks; null for none.
 const ShopItemDefinitionUpgradeOption* townPrizeAmong(const Rewards& rewards);
 
-// Shows what an event brings to the town in its place there. It ends with the popup that holds it.
+// Shows what a prize or a purchase brings to the town in its place there. It ends with whoever holds it.
 class PrizePreview final : public Object {
  public:
   ~PrizePreview() override;
 
-  // In the popup that the event has for it, if any.
+  // Of an event: in the popup that it has for this, if any.
   static MetaItemPreviewData dataOf(const ShopItemDefinitionUpgradeOption& prize,
-                                    const ILiveOpEvent& event,
+                                    const LiveOpEventDefinition& event,
                                     const std::string& trackingSource);
   // One that still runs gives the town back first.
   void show(const MetaItemPreviewData& data);

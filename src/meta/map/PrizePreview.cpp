@@ -1,4 +1,4 @@
-#include "liveops/screens/PrizePreview.h"
+#include "meta/map/PrizePreview.h"
 
 #include <utility>
 
@@ -6,7 +6,6 @@
 #include "content/data/liveops/RewardOverrideComponents.h"
 #include "content/data/map/ShopItemDefinition.h"
 #include "content/data/rewards/RewardItems.h"
-#include "liveops/ILiveOpEvent.h"
 #include "ui/localisation/Loc.h"
 
 namespace mirrowen {
@@ -22,7 +21,7 @@ const ShopItemDefinitionUpgradeOption* townPrizeAmong(const Rewards& rewards) {
 PrizePreview::~PrizePreview() { end(); }
 
 MetaItemPreviewData PrizePreview::dataOf(const ShopItemDefinitionUpgradeOption& prize,
-                                         const ILiveOpEvent& event,
+                                         const LiveOpEventDefinition& event,
                                          const std::string& trackingSource) {
   MetaItemPreviewData data;
   data.shopItem = &prize;
@@ -30,10 +29,9 @@ MetaItemPreviewData PrizePreview::dataOf(const ShopItemDefinitionUpgradeOption& 
   data.canBuy = true;
   data.trackingSource = trackingSource;
   data.trackingItemName = prize.m_Id;
-  const auto* component = event.eventDefinition().GetComponent<MetaItemPreviewPopupReferenceComponent>();
+  const auto* component = event.GetComponent<MetaItemPreviewPopupReferenceComponent>();
   VeskAssetReferenceWrapper* popup = component ? component->GetMetaItemPreviewPopup() : nullptr;
-  data.previewDisplayTemplate =
-      popup ? assetGuid(Ref(popup)) : guidOfPath("templates/PrizePreviewPopup");
+  data.previewDisplayTemplate = popup ? assetGuid(Ref(popup)) : guidOfPath("templates/PrizePreviewPopup");
   return data;
 }
 
