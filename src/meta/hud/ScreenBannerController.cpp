@@ -29,7 +29,8 @@ COMPONENT_TYPE(ScreenBannerController,
                 noItemsToClone,
                 noActiveGeneratorTimersBanner,
                 noItemsToSplit,
-                openedChestBanner))
+                openedChestBanner,
+                m_roomAbove))
 
 void ScreenBannerItem::Play() {
   if (!m_motion) return onComplete.raise(*this);
@@ -114,10 +115,9 @@ void ScreenBannerController::update() {
     shown.banner->ReturnToPool();
     return true;
   });
-  // What rises from something at the top stays below the counters.
-  constexpr float counters = 110;
+  // What rises from something at the top stays in sight.
   RectTransform& own = needRect(object());
-  const float top = own.rect().y + own.rect().height - counters;
+  const float top = own.rect().y + own.rect().height - m_roomAbove;
   for (const Shown& shown : m_currentBanners) {
     if (!shown.banner->m_motion) continue;
     const Rect words = UILayerUtil::CalculateObjectRect(shown.banner->m_motion->object(), own);

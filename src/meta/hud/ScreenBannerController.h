@@ -39,6 +39,8 @@ class ScreenBannerController final : public BaseLayerElement {
   TemplateOf<ScreenBannerItem> genericScreenBanner, boardFullScreenBanner, rechargingScreenBanner,
       chestAlreadyOpeningBanner, storageFullBanner, cantStoreItemBanner, itemRequiredBanner, boardStuckBanner,
       noItemsToClone, noActiveGeneratorTimersBanner, noItemsToSplit, openedChestBanner;
+  // For the counters: no banner reaches into it.
+  float m_roomAbove = 0;
 
   void ShowBoardFull(SceneObject& target) { show(boardFullScreenBanner, target); }
   void ShowRecharging(SceneObject& target) { show(rechargingScreenBanner, target); }
