@@ -326,10 +326,11 @@ void TutorialManager::pointerClick(const Pointer& pointer) {
   m_activeTutorial->TapAway();
   if (!isWanted) return;
   // Whoever taps the very thing that he was told about gets there, if that was all there was to say.
-  const auto tapAgain = [this, stage = Weak(pointer.stage), id = pointer.id, place = pointer.position] {
-    if (m_activeTutorial || !stage) return;
-    stage->pointerDown(id, place);
-    stage->pointerUp(id, place);
+  const EarlyTouch tap{pointer.stage, pointer.id, pointer.position, pointer.position, true};
+  const auto tapAgain = [this, tap] {
+    if (m_activeTutorial) return;
+    m_earlyTouch = tap;
+    repeatEarlyTouch();
   };
   tweenWait(Injection::Need<World>(), *this, 0.1f)->completed.add(*this, tapAgain);
 }

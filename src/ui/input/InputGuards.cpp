@@ -40,8 +40,10 @@ void UISingleButtonInterceptor::onDisabled() {
 void UISingleButtonInterceptor::onTapped(const Pointer& pointer) {
   Button* button = pointer.pressed ? pointer.pressed->findAbove<Button>() : nullptr;
   if (!button) return;
-  if (!button->object().find<SingleButtonInterceptorIgnore>()) m_lockTarget = m_tapped = button;
-  m_tapPlace = pointer.position;
+  if (!button->object().find<SingleButtonInterceptorIgnore>()) {
+    m_lockTarget = m_tapped = button;
+    m_tapPlace = pointer.position;
+  }
   onButtonTracked.raise(*button);
 }
 
