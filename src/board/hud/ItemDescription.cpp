@@ -44,6 +44,12 @@ static bool isSplitBooster(const GameEntity& item) {
          dynamic_cast<const BoosterSplitDefinition*>(type->config());
 }
 
+static int32_t usesLeft(const GameEntity& item) {
+  const auto* limit = item.find<ActivationLimitComponent>();
+  const auto* used = item.find<ActivationCountComponent>();
+  return limit ? limit->maxActivations() - (used ? used->count : 0) : 0;
+}
+
 std::string ItemDescription::TextOf(const GameEntity& item) {
   const GameEntityDefinition* definition = item.definition();
   const GenericGameplaySettings* settings = CMS::gameplay()->m_gameplaySettings.get();
@@ -80,6 +86,7 @@ std::string ItemDescription::TextOf(const GameEntity& item) {
     if (!joined.empty()) joined += joined.ends_with("。") ? "\n" : " ";
     joined += translated;
   }
+  MoravelStringUtil::ReplaceAll(joined, "{COUNT}", std::to_string(usesLeft(item)));
   return joined;
 }
 

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "board/entities/GameComponents.h"
+#include "board/hud/ItemDescription.h"
 #include "board/hud/MergerUIBoosterConfirmationPanel.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
@@ -23,7 +24,8 @@ TEST_F(OpenBoard, ABoosterAsksForItsTargetAndThenForAWord) {
   put("rose", target);
   put("scissors", there);
   EXPECT_FALSE(panel.isVisible());
-  const Weak<GameEntity> rose(at(target));
+  const Weak<GameEntity> rose(at(target)), scissors(at(there));
+  EXPECT_TRUE(ItemDescription::TextOf(*scissors).ends_with("Cuts left: 3."));
   press(there);
   press(there);
   frame(30);
@@ -37,6 +39,7 @@ TEST_F(OpenBoard, ABoosterAsksForItsTargetAndThenForAWord) {
   frame(60);
   EXPECT_FALSE(rose);
   EXPECT_FALSE(panel.isVisible());
+  EXPECT_TRUE(ItemDescription::TextOf(*scissors).ends_with("Cuts left: 2."));
 }
 
 }  // namespace
