@@ -2,14 +2,11 @@
 
 #include "board/grid/GridBuyback.h"
 #include "board/grid/IGridHandler.h"
-#include "content/CMSService.h"
 #include "content/data/cutscenes/CutsceneContent.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
 #include "content/data/rewards/GoodCauseRewards.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"
-#include "content/data/settings/SettingsDatabase.h"
-#include "content/data/settings/UISettings.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "liveops/ILiveOpEvent.h"
@@ -19,7 +16,6 @@
 #include "meta/cutscenes/CutsceneQueueItem.h"
 #include "meta/rewards/GodRayRewardPopup.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
-#include "ui/popups/ShowPopupQueueItem.h"
 
 namespace mirrowen {
 namespace {
@@ -76,15 +72,8 @@ bool CollectGoalReward(ILiveOpEvent& event) {
   AddStories(event, goal, *stories);
   if (!stories->empty()) queue->Add(stories);
   queue->Add(make<AwardGoalQueueItem>(**provider, flights));
-  if (!shown.empty()) {
-    const auto gift = make<ShowPopupQueueItem<GodRayRewardPopup>>(
-        assetGuid(CMS::settings()->m_uiSettings->m_godRayRewardPopup),
-        [shown, flights, id = Weak(event.LiveOpId()), index = goal.goalIndex()](GodRayRewardPopup& popup) {
-          popup.Setup(shown, flights, id.get(), index);
-        });
-    if (flights) flights->WaitFor(*gift);
-    queue->Add(gift);
-  }
+  if (!shown.empty())
+    queue->Add(GodRayRewardPopup::MakeStep(shown, flights, event.LiveOpId(), goal.goalIndex()));
   if (scene && scene->m_cutscene.value()) queue->Add(make<CutsceneQueueItem>(*scene->m_cutscene.value()));
   phase->TryImmediateProcessAction(queue);
   return true;

@@ -4,15 +4,12 @@
 #include <charconv>
 #include <numeric>
 
-#include "content/CMSService.h"
 #include "content/data/cutscenes/CutsceneContent.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
 #include "content/data/rewards/GoodCauseRewards.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"
-#include "content/data/settings/SettingsDatabase.h"
-#include "content/data/settings/UISettings.h"
 #include "content/framework/VeskAnimationCurve.h"
 #include "economy/RewardsManager.h"
 #include "engine/Links.h"
@@ -249,14 +246,8 @@ void CommunityGoalLiveOpFeature::addLastReached(AbstractLiveOpPhase& phase,
   addPopup(definition().m_communityGoalFunFactPopup.AssetWrapper());
   // A letter ends with its gift.
   AddStories(m_event, milestone, *all);
-  if (const Rewards goods = goodsOf(milestone); !goods.empty()) {
-    const auto gift = make<ShowPopupQueueItem<GodRayRewardPopup>>(
-        assetGuid(CMS::settings()->m_uiSettings->m_godRayRewardPopup),
-        [goods, flight, event = Weak(m_event.LiveOpId()), index = milestone.goalIndex()](
-            GodRayRewardPopup& popup) { popup.Setup(goods, flight, event.get(), index); });
-    if (flight) flight->WaitFor(*gift);
-    all->Add(gift);
-  }
+  if (const Rewards goods = goodsOf(milestone); !goods.empty())
+    all->Add(GodRayRewardPopup::MakeStep(goods, flight, m_event.LiveOpId(), milestone.goalIndex()));
   const auto* scene =
       milestone.reward() ? milestone.reward()->GetRewardItemType<RewardItemCutscene>() : nullptr;
   if (scene && scene->m_cutscene.value()) all->Add(make<CutsceneQueueItem>(*scene->m_cutscene.value()));

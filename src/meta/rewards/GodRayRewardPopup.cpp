@@ -2,13 +2,17 @@
 
 #include <algorithm>
 
+#include "content/CMSService.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
 #include "content/data/rewards/RewardItems.h"
+#include "content/data/settings/SettingsDatabase.h"
+#include "content/data/settings/UISettings.h"
 #include "engine/ComponentType.h"
 #include "engine/canvas/Label.h"
 #include "meta/hud/RewardImageDisplay.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "meta/rewards/RewardSettingsController.h"
+#include "ui/popups/ShowPopupQueueItem.h"
 
 namespace mirrowen {
 
@@ -38,6 +42,19 @@ void GodRayRewardPopup::Setup(const Rewards& rewards,
     }
   }
   m_flights = std::move(flights);
+}
+
+Ref<AbstractQueueItem> GodRayRewardPopup::MakeStep(const Rewards& rewards,
+                                                   const Ref<MergerRewardUISequenceQueue>& flights,
+                                                   const LiveOpEventId* event,
+                                                   int32_t goalIndex) {
+  const auto step = make<ShowPopupQueueItem<GodRayRewardPopup>>(
+      assetGuid(CMS::settings()->m_uiSettings->m_godRayRewardPopup),
+      [rewards, flights, event = Weak(event), goalIndex](GodRayRewardPopup& popup) {
+        popup.Setup(rewards, flights, event.get(), goalIndex);
+      });
+  if (flights) flights->WaitFor(*step);
+  return step;
 }
 
 void GodRayRewardPopup::DoCompleteClose() {

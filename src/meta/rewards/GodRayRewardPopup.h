@@ -5,6 +5,7 @@
 
 namespace mirrowen {
 
+class AbstractQueueItem;
 class LiveOpEventId;
 class MergerRewardUISequenceQueue;
 class RewardsPanel;
@@ -22,6 +23,12 @@ class GodRayRewardPopup : public DefaultSoundsPopupBase {
              Ref<MergerRewardUISequenceQueue> flights,
              const LiveOpEventId* event = nullptr,
              int32_t goalIndex = 0);
+
+  // The same as a step of a queue, for which the flights wait.
+  static Ref<AbstractQueueItem> MakeStep(const Rewards& rewards,
+                                         const Ref<MergerRewardUISequenceQueue>& flights,
+                                         const LiveOpEventId* event,
+                                         int32_t goalIndex);
 
  protected:
   void DoCompleteClose() override;
