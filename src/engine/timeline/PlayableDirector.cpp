@@ -104,7 +104,8 @@ void PlayableDirector::skipToEnd() {
   // Whoever leads back to an earlier time while it plays has no say any more.
   const bool wasPlaying = std::exchange(m_playing, false);
   setTime(duration());
-  if (wasPlaying) m_playing = true;
+  if (!wasPlaying) return;
+  m_playing = true;
   stop();
 }
 
