@@ -25,7 +25,7 @@ class CatClick final : public ClickableMapObject {
   static const ComponentType Type;
 
   std::string m_sound = "cat";
-  std::vector<MapGesture> m_idleGestures{MapGesture::Stretch, MapGesture::Duck, MapGesture::LookRound};
+  std::vector<MapGesture> m_idleGestures;
   MapGesture m_actionGesture = MapGesture::Hop;
   // The map object that it lies on, which gives way under it; empty for none.
   std::string m_pillow;

@@ -145,9 +145,6 @@ MapWorks::Look MapPicture::lookOf(const Entry& entry) const {
         look.height *= 1 - 0.14f * once;
         look.width *= 1 + 0.08f * once;
         break;
-      case MapGesture::LookRound:
-        look.width *= 1 - 2 * once;
-        break;
     }
     break;
   }
