@@ -131,6 +131,7 @@ TEST_F(LocalLeaderboardTest, WhoeverReachesTheTargetKeepsHisPlace) {
   race = join("acrossTheQuay", start);
   race->Advance(end, chance);
   ASSERT_GE(race->GetEntries()[0].score, 500) << "three days are enough for Oskar";
+  EXPECT_EQ(race->GetEntries()[0].playerName, "Oskar") << "as the story calls him";
   race->SetScore(5000);
   EXPECT_EQ(race->GetPlayerEntry().rank, 2) << "he was there before";
 }

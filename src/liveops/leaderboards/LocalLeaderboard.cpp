@@ -18,6 +18,7 @@
 #include "save/records/board/SpawnQueueSaveRecords.h"
 #include "services/ISocialProfileService.h"
 #include "state/DailyUtil.h"
+#include "ui/localisation/Loc.h"
 
 namespace mirrowen {
 namespace {
@@ -92,6 +93,12 @@ std::vector<Ref<LocalLeaderboardPlayerDto>> drawOpponents(const LocalLeaderboard
     opponents.push_back(opponent);
   }
   return opponents;
+}
+
+// Who lives in town is called as in the story, in the player's language.
+std::string nameOf(const LocalLeaderboardPlayerDto& opponent) {
+  const std::string& name = opponent.m_displayName;
+  return name.starts_with("name-") ? Loc::GetTranslationById(name) : name;
 }
 
 // ---- How they play
@@ -287,7 +294,7 @@ void LocalLeaderboard::rank() {
     const std::string& id = player == m_player ? std::string() : player->m_id;
     m_entries.push_back({{},
                          id,
-                         player->m_displayName,
+                         player == m_player ? player->m_displayName : nameOf(*player),
                          player->m_avatarUrl,
                          player->m_shownScore,
                          int32_t(m_entries.size()) + 1});
