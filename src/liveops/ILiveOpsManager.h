@@ -77,7 +77,7 @@ class ILiveOpsManager {
   ILiveOpEvent* GetRunningEventByInstanceId(const std::string& instanceId) const;
   // How the event ended for the player so far, the last time last.
   virtual std::vector<Ref<AbstractLiveOpResultDto>> GetResults(const LiveOpEventId& eventId) const = 0;
-  // When the next event begins for those who have seen all of the story.
+  // When the event begins, or has begun, for those who have seen all of the story.
   virtual std::optional<DateTime> GetNextEndOfContentStart() const { return {}; }
   // An event has the player's attention.
   virtual bool IsProcessingEvent() const = 0;

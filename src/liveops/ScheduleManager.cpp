@@ -103,10 +103,10 @@ std::vector<LiveOpScheduleOccurrence*> ScheduleManager::GetScheduleOccurrences()
   return found;
 }
 
-LiveOpScheduleOccurrence* ScheduleManager::FindNextEndOfContentEvent(DateTime after) const {
+LiveOpScheduleOccurrence* ScheduleManager::FindNextEndOfContentEvent(DateTime now) const {
   LiveOpScheduleOccurrence* next = nullptr;
   for (LiveOpScheduleOccurrence* occurrence : GetScheduleOccurrences()) {
-    if (occurrence->ContentGate() < 0 || occurrence->StartTime() <= after) continue;
+    if (occurrence->ContentGate() < 0 || occurrence->EndTime() <= now) continue;
     if (!next || occurrence->StartTime() < next->StartTime()) next = occurrence;
   }
   return next;

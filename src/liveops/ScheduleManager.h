@@ -23,8 +23,8 @@ class ScheduleManager final : public IManager {
   std::vector<LiveOpScheduleOccurrence*> GetScheduleOccurrences() const;
   // Those for which an event runs.
   const std::vector<Ref<LiveOpScheduleOccurrence>>& usedOccurrences() const { return m_usedOccurrences; }
-  // Of those for the end of the story the first that starts later; null while none is known.
-  LiveOpScheduleOccurrence* FindNextEndOfContentEvent(DateTime after) const;
+  // Of those for the end of the story the one that is on, or else the next; null while none is known.
+  LiveOpScheduleOccurrence* FindNextEndOfContentEvent(DateTime now) const;
   // Null, with a word in the log, for one that isn't delivered any more, or that the player is through with.
   LiveOpScheduleOccurrence* FindOccurrence(const ScheduleOccurrenceDto* record) const;
 

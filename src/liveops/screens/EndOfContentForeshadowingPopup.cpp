@@ -21,10 +21,11 @@ void EndOfContentForeshadowingPopup::DoShow() {
     m_bodyText->m_text = Loc::DoReplacement(text, "0", std::to_string(gate));
   }
   const auto* schedules = Injection::Get<ScheduleManager>();
-  const LiveOpScheduleOccurrence* next =
-      schedules ? schedules->FindNextEndOfContentEvent(LiveOpUtil::now()) : nullptr;
-  setActive(m_next, next);
-  if (m_timer && next) m_timer->Initialise(next->StartTime());
+  const DateTime now = LiveOpUtil::now();
+  const LiveOpScheduleOccurrence* next = schedules ? schedules->FindNextEndOfContentEvent(now) : nullptr;
+  const bool isAhead = next && next->StartTime() > now;
+  setActive(m_next, isAhead);
+  if (m_timer && isAhead) m_timer->Initialise(next->StartTime());
   DefaultSoundsPopupBase::DoShow();
 }
 

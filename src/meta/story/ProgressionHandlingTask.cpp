@@ -231,10 +231,14 @@ void ProgressionHandlingTask::startNode(IGoalChildNode& node,
 void ProgressionHandlingTask::onTaskComplete(ProgressionTaskState& state) {
   cacheStoryIcons();
   const StoryProgressionPath& story = progression().storyProgressionPath()->path();
-  if (story.IsEndOfContent()) {
-    auto* popups = Injection::Get<MoravelUIPopupController>();
-    const SettingsDatabase* settings = CMS::settings();
-    if (popups && settings) popups->ShowPopup(assetGuid(settings->m_metaModule->m_endOfStoryPopup));
+  const bool isEnd = story.IsEndOfContent();
+  if (isEnd) {
+    // Once the last prizes have arrived, which would fly over it.
+    afterQueue([] {
+      auto* popups = Injection::Get<MoravelUIPopupController>();
+      const SettingsDatabase* settings = CMS::settings();
+      if (popups && settings) popups->ShowPopup(assetGuid(settings->m_metaModule->m_endOfStoryPopup));
+    });
   } else if (auto* intro = dynamic_cast<GoalIntroProgressionNode*>(story.currentNode());
              intro && intro->cutscene()) {
     // The next day begins by itself, and what was earned is shown once it has.
@@ -243,10 +247,10 @@ void ProgressionHandlingTask::onTaskComplete(ProgressionTaskState& state) {
   if (!state.rewardSequenceItem) return;
   // Until the talk has faded, and the camera has come to rest with the repaired place in the middle: there
   // the rewards begin. A breath after them, there may be a new level. Both are steps of theirs, so that no
-  // lesson comes in between. Where a level or a pack follows, nobody is to be elsewhere by then. Else the
-  // player goes on at once.
+  // lesson comes in between. Where a level, a pack or the last word follows, nobody is to be elsewhere by
+  // then. Else the player goes on at once.
   const bool bringsLevel = hasStarsForLevel();
-  const bool isAwaited = bringsLevel || opensPacks(*state.rewardSequenceItem);
+  const bool isAwaited = isEnd || bringsLevel || opensPacks(*state.rewardSequenceItem);
   state.rewardSequenceItem->Insert(0, make<LookQueueItem>(0.9f, isAwaited));
   if (bringsLevel) state.rewardSequenceItem->Add(make<LookQueueItem>(0.6f, true));
   if (isAwaited) state.rewardSequenceItem->BlockTouches();

@@ -23,6 +23,7 @@
 #include "foundation/ManagedPool.h"
 #include "foundation/MetaBus.h"
 #include "liveops/ILiveOpsManager.h"
+#include "liveops/LiveOpUtil.h"
 #include "meta/cutscenes/CutsceneQueueItem.h"
 #include "meta/hud/LiveOpsTimer.h"
 #include "meta/story/ProgressionHandlingTask.h"
@@ -148,8 +149,10 @@ void StoryEndOfContentPopup::DoShow() {
   const auto* liveOps = Injection::Get<ILiveOpsManager>();
   const auto next = liveOps ? liveOps->GetNextEndOfContentStart() : std::nullopt;
   if (!next) Log::Warning("There is no date for an event at the end of the story");
-  setActive(m_timerWrapper, next.has_value());
-  if (next && m_nextEndOfContentEventStartTimer) m_nextEndOfContentEventStartTimer->Initialise(*next);
+  // Who is in town already comes by in a moment.
+  const bool isAhead = next && *next > LiveOpUtil::now();
+  setActive(m_timerWrapper, isAhead);
+  if (isAhead && m_nextEndOfContentEventStartTimer) m_nextEndOfContentEventStartTimer->Initialise(*next);
   PopupBase::DoShow();
 }
 
