@@ -166,6 +166,8 @@ Async<> CollectionPackRewardPopup::play(std::string motion, Taps taps) {
   if (taps != Taps::Wait) m_skippable.push_back(director);
   director->play();
   co_await director->end();
+  // It also ends as the game is left, and the next start goes on at this card.
+  if (!object().activeInHierarchy()) co_await world().nextFrame;
 }
 
 // A card that turns shows its face. The next tap ends what is said of it, and makes room for what comes next.

@@ -123,6 +123,23 @@ TEST_F(AlbumTest, WhoTapsFastSeesTheFaceOfEveryCard) {
   EXPECT_TRUE(popups.GetPopupOfType<CollectionPackRewardHistoryPopup>());
 }
 
+TEST_F(AlbumTest, WhoLeavesAtTheLastCardFindsItThereNextTime) {
+  closeAll();
+  GivePack("pocketful");
+  make<OpenPacksQueueItem>()->Start();
+  for (int i = 0; i < 20; ++i) app->runFrame();
+  auto* popup = Injection::Need<MoravelUIPopupController>().GetPopupOfType<CollectionPackRewardPopup>();
+  ASSERT_TRUE(popup);
+  bool isOver = false;
+  popup->onPackOpened.add(*app, [&](const OpenedPack&) { isOver = true; });
+  const SceneObject& nextCard = *popup->m_nextBack;
+  for (int i = 0; i < 1200 && (i < 60 || nextCard.activeSelf()); ++i) app->runFrame();
+  for (int i = 0; i < 20; ++i) app->runFrame();
+  ASSERT_FALSE(isOver);
+  game.reset();
+  EXPECT_FALSE(isOver);
+}
+
 TEST_F(AlbumTest, ManyPacksForManyAlbumsLeaveRoomForTheButton) {
   OpenedPack opened{CMS::collection()->m_packs->GetById("treasure"), {}};
   std::set<const RoomDefinition*> rooms;
