@@ -62,9 +62,9 @@ ScreenBannerItem* ScreenBannerController::take(const TemplateOf<ScreenBannerItem
     return true;
   });
   const auto isSame = [&](const Shown& shown) { return shown.target == &target; };
-  // One that still stands where the next would begin says it already.
+  // One that the next would rise into says it already.
   const bool isSaid = std::ranges::any_of(m_currentBanners, [&](const Shown& shown) {
-    return isSame(shown) && shown.banner->m_motion && shown.banner->m_motion->time() < 0.4;
+    return isSame(shown) && shown.banner->m_motion && shown.banner->m_motion->time() < 0.7;
   });
   if (isSaid) return nullptr;
   if (std::ranges::count_if(m_currentBanners, isSame) < 2) {

@@ -115,7 +115,7 @@ TEST_F(HudTest, BannersMakeRoomForEachOther) {
     banners.ShowBoardFull(target);
     banners.ShowBoardFull(target);
     EXPECT_EQ(shown(), expected);
-    frames(26);
+    frames(43);
   }
   banners.ShowRecharging(target);
   EXPECT_EQ(shown(), 1u);
