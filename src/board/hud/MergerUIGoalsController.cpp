@@ -29,6 +29,7 @@
 #include "content/data/shops/TipJarDefinition.h"
 #include "engine/Tween.h"
 #include "engine/TypeName.h"
+#include "engine/World.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/ScrollView.h"
 #include "engine/canvas/Stage.h"
@@ -210,7 +211,7 @@ void MergerUIGoalsController::PopulateItemsWithGoals() {
     m_itemsByOrder[item->gameplayOrder()] = item.get();
   }
   // The row may have moved along for them.
-  if (hasOneLeft && !(m_tween && m_tween->running())) ScrollToTarget(GetFirstReadyCustomer(), 0, 0.3f);
+  if (hasOneLeft && !(m_tween && m_tween->running())) moveOnTo(GetFirstReadyCustomer());
 }
 
 // Once the story has been told, the critics come and see.
@@ -288,7 +289,16 @@ void MergerUIGoalsController::SortCustomers() {
   if (auto* sounds = Injection::Get<SoundPlayer>()) sounds->PlayOrderReadySound();
   if (const auto* haptics = Injection::Get<HapticsController>())
     haptics->TriggerHaptic(HapticFeature::OrderReady);
-  if (!m_tween || !m_tween->running()) ScrollToTarget(GetFirstReadyCustomer(), 0, 0.3f);
+  if (!m_tween || !m_tween->running()) moveOnTo(GetFirstReadyCustomer());
+}
+
+void MergerUIGoalsController::ScrollToOrder(const GameplayOrder& order) {
+  m_soughtUntil = world().time.unscaledNow + 3;
+  ScrollToTarget(GetCustomerForOrder(order), 0, 0.3f);
+}
+
+void MergerUIGoalsController::moveOnTo(AbstractMergerUIGoalsItem* item) {
+  if (world().time.unscaledNow >= m_soughtUntil) ScrollToTarget(item, 0, 0.3f);
 }
 
 void MergerUIGoalsController::ScrollToTarget(AbstractMergerUIGoalsItem* item, float delay, float duration) {
@@ -426,7 +436,7 @@ void MergerUIGoalsController::onOrderTimedOut(const OrderTimedOutEvent& event) {
   auto& attempt = move.get<OrderTimedOutAttemptAction>();
   attempt.targetOrder = Ref<GameplayOrder>(customer->gameplayOrder());
   attempt.targetOrderController = customer;
-  ScrollToTarget(customer, 0, 0.3f);
+  moveOnTo(customer);
 }
 
 void MergerUIGoalsController::AttemptQueuedItemPlacement() {

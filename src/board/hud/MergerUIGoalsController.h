@@ -59,7 +59,8 @@ class MergerUIGoalsController final : public AnimatedLayerElement {
 
   // Null scrolls to the start.
   void ScrollToTarget(AbstractMergerUIGoalsItem* item, float delay, float duration);
-  void ScrollToOrder(const GameplayOrder& order) { ScrollToTarget(GetCustomerForOrder(order), 0, 0.3f); }
+  // The player looks for it: others who come and leave don't move the row away from it for a moment.
+  void ScrollToOrder(const GameplayOrder& order);
   // From 0, the start, to 1.
   void ScrollToValue(float value) { scrollTo(value, 0, 0.3f); }
 
@@ -89,6 +90,8 @@ class MergerUIGoalsController final : public AnimatedLayerElement {
   // Between `from` and `to`, where what is looked for is in view.
   float wholeCardNear(float wanted, float from, float to) const;
   void scrollTo(float value, float delay, float duration);
+  // Of its own accord.
+  void moveOnTo(AbstractMergerUIGoalsItem* item);
   // Where customers are hidden at the start of the strip, they are not cut off.
   void fadeStart(float position);
 
@@ -107,6 +110,7 @@ class MergerUIGoalsController final : public AnimatedLayerElement {
   std::vector<Weak<GameplayOrder>> m_lastSortReadyOrders;
   bool m_hasQueuedOrdersUpdate = false, m_hasQueuedSort = false, m_hasQueuedOrderTargetRewardRefresh = false;
   bool m_criticsCome = false;
+  double m_soughtUntil = 0;
   Ref<Tween> m_tween;
   Object m_changes;  // in whose name it listens while it is shown
 };

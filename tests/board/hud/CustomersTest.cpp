@@ -79,6 +79,16 @@ TEST_F(CustomersTest, TheirRowScrollsAndFadesOnlyWhereSomebodyIsHidden) {
   for (int i = 0; i < 600 && cards().itemsByOrder().size() < 5; ++i) frame();
   EXPECT_GT(scrollToLast({1080, 1920}), 0);
   EXPECT_LT(row.m_content->m_anchoredPosition.x, 0);
+
+  // Who is looked for stays in view, though somebody in a hurry leaves.
+  const auto hurried = make<TimedProceduralGameplayOrder>(
+      orders()[0]->GetCollectedGameEntityDefinitions(), DateTime(), TimeSpan());
+  board().orders()->AddActiveOrder(hurried, board().orders()->narrativeOrderManager()->narrativeSlot());
+  frame(60);
+  scrollToLast({1080, 1920});
+  metaBus->Dispatch(OrderTimedOutEvent(*board().orders(), *hurried));
+  frame(30);
+  EXPECT_LT(row.m_content->m_anchoredPosition.x, -1);
 }
 
 TEST_F(CustomersTest, NobodyStandsBesideThemselvesWhenTheStorySendsThem) {
