@@ -463,9 +463,9 @@ void BoardPlayer::settle() {
 void BoardPlayer::waitForTheEnd() {
   m_sinceCheck = 0;
   m_game.answerPopups();
-  // The longest move is shown for two seconds. Where things fire, they do so one after the other, each as
-  // soon as the board has been at rest for a frame.
-  const int longest = thingsFire ? 900 : isDisturbed ? 400 : 130;
+  // The longest move, the party for a board that is cleared, is shown for over three seconds. Where things
+  // fire, they do so one after the other, each as soon as the board has been at rest for a frame.
+  const int longest = thingsFire ? 900 : isDisturbed ? 400 : 240;
   for (int frames = 0, still = 0; frames < longest && still < 3; ++frames, ++still) {
     m_game.frame();
     if (!handler().isReady()) return m_game.answerPopups();  // one has led away
