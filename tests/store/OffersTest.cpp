@@ -7,6 +7,7 @@
 #include "content/data/store/MonetisationDatabase.h"
 #include "economy/CurrencyManager.h"
 #include "economy/RewardEvents.h"
+#include "engine/assets/Assets.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/ScrollView.h"
@@ -75,6 +76,25 @@ TEST_F(OffersTest, TheShopOpensWhereItWasAskedTo) {
     EXPECT_LT(middle, seen[2].y);
     back();
   }
+}
+
+TEST_F(OffersTest, NewGoodsAreLookedAtBeforeTheNextArePaidFor) {
+  back();
+  auto& placement = *Injection::Need<StoreManager>().Placements.GetPlacement("Bank-Section-Daily Supplies");
+  const Ref<Object> look = Injection::Need<Assets>().loadNow(guidOfPath("templates/BankSection2"));
+  const TemplateOf<BankSection2> source(Ref(dynamic_cast<Template*>(look.get())));
+  BankSection2& section = *source.instantiate(Injection::Need<MetaHudController>().object());
+  section.Initialize(placement);
+  auto& gems = *Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Gems);
+  gems.SetValue(100, true);
+  section.OnRefreshButton();
+  EXPECT_EQ(gems.GetValue(), 95);
+  frames(15);
+  section.OnRefreshButton();
+  EXPECT_EQ(gems.GetValue(), 95) << "a double tap";
+  frames(60);
+  section.OnRefreshButton();
+  EXPECT_EQ(gems.GetValue(), 90);
 }
 
 TEST_F(OffersTest, RibbonsSayWhatIsSparedAndWhatIsEnough) {

@@ -112,7 +112,9 @@ void BankSection2::offerAd() {
 
 void BankSection2::OnRefreshButton() {
   auto* cycle = m_placement ? m_placement->RefreshCycle() : nullptr;
-  if (cycle) cycle->InvokeCurrencyRefresh();
+  if (!cycle || m_tapsBefore->GoOn()) return;
+  cycle->InvokeCurrencyRefresh();
+  m_tapsBefore->Begin();
 }
 
 void BankSection2::OnRefreshAdButton() {
