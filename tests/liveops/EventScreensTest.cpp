@@ -68,6 +68,7 @@ class EventScreens : public testing::Test {
     if (const char* language = std::getenv("SCREEN_LANGUAGE"))
       setenv("LANG", (std::string(language) + "_XX.UTF-8").c_str(), 1);
     app->stage().drawInterval = nobodyLooks;
+    dynamic_cast<SettableClock&>(*app->clock()).utc = DateTime(2027, 1, 5, 10);
     game.emplace(*app, Game::Options{{}, "terms.required = false\ntutorials.enabled = false"});
     waitForTown();
     for (int i = 0; i < 6; ++i) PlayableBoard::levelUp();
@@ -326,10 +327,6 @@ INSTANTIATE_TEST_SUITE_P(Year, EventScreensTest, testing::ValuesIn(eventsToSee()
 // Where the others hardly ever come.
 class EventCornersTest : public EventScreens {
  protected:
-  void SetUp() override {
-    if (!pictures) GTEST_SKIP() << "only with PICTURES=FOLDER";
-    EventScreens::SetUp();
-  }
   void goTo(const std::string& wanted) {
     for (int i = 0; i < 20 && event() && phase() != wanted; ++i) {
       goOn();
