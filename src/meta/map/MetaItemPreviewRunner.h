@@ -33,8 +33,8 @@ struct MetaItemPreviewData {
   bool isGiven = false;
 };
 
-// Shows a decoration in its place in town, to be bought or just given. Whatever covers the town steps aside and
-// comes back with Cleanup, which also brings back what the player has there unless he has just confirmed.
+// Shows a decoration in its place in town, to be bought or just given. Whatever covers the town steps aside
+// and comes back with Cleanup, which also brings back what the player has there unless he has just confirmed.
 //
 // A popup that closes says onCancel, also when it closes because of a confirmation: after it.
 class MetaItemPreviewRunner final : public Object {
