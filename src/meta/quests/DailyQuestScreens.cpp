@@ -146,8 +146,9 @@ void DailyQuestMilestoneCell::showDays() {
   }
   const DailyQuestStreak& streak = manager().streak();
   const int32_t today = manager().GetDaySet();
+  // One that is due already waits until today counts, too.
   const int32_t daysLeft =
-      streak.GetDayOf(*m_milestone) - streak.GetDays(today) + (streak.HasCounted(today) ? 1 : 0);
+      std::max(streak.GetDayOf(*m_milestone) - streak.GetDays(today) + (streak.HasCounted(today) ? 1 : 0), 1);
   const auto all = float(std::max(m_milestone->m_daysRequired - before, 1));
   const float behind = std::max(1 - float(daysLeft) / all, 0.0f);
   needRect(m_daysBehind->object()).m_anchorMax.x = behind;
