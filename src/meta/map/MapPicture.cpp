@@ -158,12 +158,18 @@ void MapPicture::drawObject(const std::string& mapObject, Painter& painter, Vect
   float scale = std::min({size.x / area.width, size.y / area.height, 1.7f});
   Vector2 middle{area.x + area.width / 2, -area.y - area.height / 2};
   const std::vector<const Entry*> entries = mainEntriesOf(mapObject);
-  // All of a fence around a hill would be a thread: a piece tells more.
-  const bool isPiece = scale < 0.2f;
+  // All of a fence around a hill would be a thread, all lanterns along a path specks: a piece tells more.
+  const auto sizeOf = [](const Entry* entry) {
+    const Rect box = boxOf(*entry->place);
+    return box.width * box.height;
+  };
+  const Entry* const largest = *std::ranges::max_element(entries, {}, sizeOf);
+  const bool areSpecks = sizeOf(largest) * scale * scale < size.x * size.y * 0.06f;
+  const bool isPiece = scale < 0.2f || areSpecks;
   if (isPiece) {
-    const Rect piece = boxOf(*entries.back()->place);
+    const Rect piece = boxOf(*(areSpecks ? largest : entries.back())->place);
     middle = {piece.x + piece.width / 2, piece.y + piece.height / 2};
-    scale = 0.9f;
+    scale = std::clamp(0.7f * size.x / std::max(piece.width, piece.height), 0.9f, 1.7f);
     painter.clip({0, 0, size.x, size.y}, 24);
     // White boards want a meadow behind them.
     painter.fill({0, 0, size.x, size.y}, Color{0.73f, 0.87f, 0.56f, 1});

@@ -40,15 +40,16 @@ TEST_F(MapTest, EveryLookHasItsPictureWhereThePlayerChooses) {
     for (const Ref<MapUpgradeOption>& option : upgrade.m_options) {
       if (!option->m_toggleList) continue;
       for (const auto& object : option->m_toggleList->m_showObjectList) {
-        Surface card(100, 100);
+        constexpr int size = 240;
+        Surface card(size, size);
         Painter painter;
         painter.begin(card, Color{1, 1, 1, 1});
-        picture().drawObject(object.rowId(), painter, {100, 100});
+        picture().drawObject(object.rowId(), painter, {size, size});
         painter.end();
         int seen = 0;
-        for (int y = 0; y < 100; ++y)
-          seen += 100 - int(std::count(card.row(y), card.row(y) + 100, 0xFFFFFFFF));
-        EXPECT_GT(seen, 300) << upgrade.id() << " " << object.rowId();
+        for (int y = 0; y < size; ++y)
+          seen += size - int(std::count(card.row(y), card.row(y) + size, 0xFFFFFFFF));
+        EXPECT_GT(seen, 5000) << upgrade.id() << " " << object.rowId();
       }
     }
     const auto show = [&](const MapUpgradeToggleList* list) {
