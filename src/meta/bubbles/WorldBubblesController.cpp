@@ -7,6 +7,7 @@
 #include "engine/assets/Template.h"
 #include "engine/canvas/RectTransform.h"
 #include "foundation/Injection.h"
+#include "meta/bubbles/MapProgressionBubbleController.h"
 #include "meta/map/IMapView.h"
 
 namespace mirrowen {
@@ -58,6 +59,31 @@ void WorldBubblesController::lateUpdate() {
       bubble->object().place.scale = {scale, scale, 1};
       bubble->object().setActive(true);
     }
+  }
+  keepStoryClear();
+}
+
+// Where the story goes on can always be seen: whoever else would speak in the same place steps aside.
+void WorldBubblesController::keepStoryClear() {
+  const auto isStory = [](const auto& bubble) {
+    return bubble && bubble->object().activeSelf() &&
+           dynamic_cast<MapProgressionBubbleController*>(bubble.get());
+  };
+  const auto found = std::ranges::find_if(m_allBubbles, isStory);
+  if (found == m_allBubbles.end()) return;
+  const auto sizeOf = [](const BubbleController& bubble) {
+    return needRect(bubble.object()).m_sizeDelta * bubble.object().place.scale.x;
+  };
+  const BubbleController& story = **found;
+  for (const auto& bubble : m_allBubbles) {
+    if (!bubble || bubble.get() == &story) continue;
+    Vector2& place = needRect(bubble->object()).m_anchoredPosition;
+    const Vector2 away = place - needRect(story.object()).m_anchoredPosition;
+    const Vector2 room = (sizeOf(story) + sizeOf(*bubble)) * 0.5f;
+    const float wide = room.x - std::abs(away.x), high = room.y - std::abs(away.y);
+    // By and by, as the town is zoomed.
+    constexpr float soft = 40;
+    if (wide > 0 && high > 0) place.x += std::copysign(wide * std::min(high / soft, 1.f), away.x);
   }
 }
 

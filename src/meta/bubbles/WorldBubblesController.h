@@ -30,6 +30,8 @@ class WorldBubblesController final : public BaseLayerElement {
   void lateUpdate() override;
 
  private:
+  void keepStoryClear();
+
   std::vector<Weak<BubbleController>> m_allBubbles;
 };
 

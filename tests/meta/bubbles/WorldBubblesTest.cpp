@@ -14,6 +14,7 @@
 #include "meta/bubbles/MapPendingMetaRewards.h"
 #include "meta/bubbles/WorldBubblesController.h"
 #include "meta/map/IMapView.h"
+#include "meta/story/ProgressionManager.h"
 #include "support/MetaGame.h"
 
 namespace mirrowen {
@@ -54,6 +55,10 @@ class WorldBubblesTest : public MetaGame {
     bubbles->Show();
   }
   ~WorldBubblesTest() override { world->root().destroy(); }
+  void makeManagers() override {
+    MetaGame::add<ProgressionManager>();
+    MetaGame::makeManagers();
+  }
 
   void frames(int count) {
     for (int i = 0; i < count; ++i) {
@@ -61,9 +66,9 @@ class WorldBubblesTest : public MetaGame {
       pass(TimeSpan::fromSeconds(0.1));
     }
   }
-  BubbleController* add(Someone& owner) {
+  BubbleController* add(Someone& owner, const char* kind = "hello") {
     BubbleController* bubble =
-        bubbles->AddBubble(owner, *CMS::settings()->m_bubbleDefinitions->GetById("hello"));
+        bubbles->AddBubble(owner, *CMS::settings()->m_bubbleDefinitions->GetById(kind));
     bubble->Show();
     return bubble;
   }
@@ -93,6 +98,18 @@ TEST_F(WorldBubblesTest, StandOverTheirOwnersAndTheNearestInFront) {
   frames(12);
   EXPECT_FALSE(bubbles->GetBubble(*near));
   EXPECT_EQ(bubbles->GetBubble(*far), second);
+}
+
+TEST_F(WorldBubblesTest, LeaveTheStorysOwnInSight) {
+  const auto guide = make<Someone>(Vector3{0, 0, 2}), passerBy = make<Someone>(Vector3{-1, 0, 1});
+  BubbleController *story = add(*guide, "progression"), *other = add(*passerBy);
+  frames(2);
+  const RectTransform &first = needRect(story->object()), &second = needRect(other->object());
+  EXPECT_EQ(first.m_anchoredPosition, (Vector2{0, 20}));
+  EXPECT_LE(second.m_anchoredPosition.x + second.size().x / 2, -first.size().x / 2 + 0.1f);
+  passerBy->place.x = -40;
+  frames(1);
+  EXPECT_EQ(second.m_anchoredPosition, (Vector2{-400, 10}));
 }
 
 TEST_F(WorldBubblesTest, GivesWhatWaitsOnTheMapOnce) {
