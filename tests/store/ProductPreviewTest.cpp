@@ -1,8 +1,13 @@
+#include "board/BoardEvents.h"
 #include "content/CMSService.h"
+#include "content/data/map/MapUpgradeDefinitions.h"
 #include "content/data/map/ShopItemDefinition.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "economy/CurrencyManager.h"
+#include "foundation/MetaBus.h"
+#include "meta/map/MapCamera.h"
 #include "meta/map/MapPicture.h"
+#include "meta/map/MapProjection.h"
 #include "meta/map/MetaItemPreviewDisplayPopup.h"
 #include "meta/story/ItemShopManager.h"
 #include "meta/story/ProgressionManager.h"
@@ -68,6 +73,31 @@ TEST_F(ProductPreviewTest, ShowsADecorationInTownAndSellsItThere) {
   frames(90);
   EXPECT_TRUE(popup<MetaItemPreviewDisplayPopup>()) << "what was bought is looked at in town";
   EXPECT_TRUE(town.isShown("goldenLetterBox"));
+}
+
+// The market leaves for it, and takes the view back to the story as it goes.
+TEST_F(ProductPreviewTest, TurnsToWhatWasBoughtAtTheMarket) {
+  back();
+  // Far from the letter box.
+  Injection::Get<ProgressionManager>()->ForceProgressionToAddress("10.4");
+  tellMeta(GameEvents::RequestPlayCore(BoardId::Default));
+  frames(200);
+  Injection::Get<IBank>()->ShowBank();
+  frames(60);
+  const auto* const item = dynamic_cast<const ShopItemDefinitionUpgradeOption*>(
+      CMS::content()->m_shopItems->GetById("goldenLetterBox"));
+  const Vector2 place = MapProjection::ToCanvas(item->m_upgrade.value()->m_activeCameraPosition);
+  ASSERT_TRUE(offer());
+  offer()->OnInfoButton();
+  frames(150);
+  ASSERT_TRUE(popup<MetaItemPreviewDisplayPopup>());
+  popup<MetaItemPreviewDisplayPopup>()->OnConfirm();
+  frames(90);
+  ASSERT_TRUE(popup<PurchaseSuccessPopup>());
+  popup<PurchaseSuccessPopup>()->Close();
+  frames(150);
+  ASSERT_TRUE(popup<MetaItemPreviewDisplayPopup>());
+  EXPECT_TRUE(Injection::Get<MapCamera>()->visibleArea().contains(place));
 }
 
 }  // namespace

@@ -78,6 +78,12 @@ void MetaItemPreviewRunner::activate() {
         popup.Configure(*runner, runner->m_previewData);
         runner->m_previewPopup = &popup;
       });
+  if (!m_hiddenScreen || !m_hiddenScreen->isVisible()) return lookThere();
+  // A board that leaves turns the view to the story.
+  m_hiddenScreen->onHidden.add(*this, [this](IUiShowHide&) { lookThere(); });
+}
+
+void MetaItemPreviewRunner::lookThere() {
   constexpr float speed = 10;
   auto& camera = Injection::Need<MapCamera>();
   const Ref<Tween> way = camera.MoveToLookAtAndDistance(

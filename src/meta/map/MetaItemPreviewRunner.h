@@ -55,6 +55,7 @@ class MetaItemPreviewRunner final : public Object {
  private:
   void clearView();
   void activate();
+  void lookThere();
   void closePopup();
 
   MetaItemPreviewData m_previewData;
