@@ -108,6 +108,15 @@ TEST_F(LeaderboardEventTest, WhoNeverJoinedMayStillWhenTheEndIsMoved) {
   EXPECT_EQ(phase(), LiveOpPhaseId::Starting);
 }
 
+TEST_F(LeaderboardEventTest, NobodyIsInvitedOnceItIsOver) {
+  goTo(begin + TimeSpan::fromHours(8));
+  ASSERT_EQ(phase(), LiveOpPhaseId::Starting);
+  EXPECT_TRUE(event()->GetCurrentPhase()->CanShowEntrypoint());
+  pass(end + TimeSpan::fromHours(1) - clock->utc);
+  ASSERT_TRUE(event()) << "it goes once it is quiet";
+  EXPECT_FALSE(event()->GetCurrentPhase()->CanShowEntrypoint());
+}
+
 TEST_F(LeaderboardEventTest, WithoutAConnectionTheEndWaits) {
   goTo(begin + TimeSpan::fromHours(8));
   join();

@@ -132,7 +132,7 @@ Ref<AbstractQueueItem> StartingLiveOpPhase::MakeNextStep() {
 
 // The player asks for it: the whole invitation, as it comes by itself.
 void StartingLiveOpPhase::ShowPhasePopup() {
-  // Its button may stay a moment longer than the event, until it is quiet enough to go.
+  // Who was in town when it ended still has its button for a moment.
   if (GetTimeUntilEnd() <= TimeSpan()) return;
   if (phasePopup().empty()) return AbstractLiveOpPhase::ShowPhasePopup();
   TryImmediateProcessAction(makeStart());

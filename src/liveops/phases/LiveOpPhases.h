@@ -45,6 +45,8 @@ class StartingLiveOpPhase final : public AbstractLiveOpPhase {
   using AbstractLiveOpPhase::AbstractLiveOpPhase;
   LiveOpPhaseId phaseId() const override { return LiveOpPhaseId::Starting; }
   bool CanStartEvent() const override { return true; }
+  // It may have ended while the player was away, and goes only once it is quiet.
+  bool CanShowEntrypoint() const override { return GetTimeUntilEnd() > TimeSpan(); }
   void ShowPhasePopup() override;
 
  protected:
