@@ -48,6 +48,7 @@
 #include "meta/collection/AlbumScreens.h"
 #include "meta/collection/CollectionCardInfoPopup.h"
 #include "meta/collection/CollectionManager.h"
+#include "meta/collection/RoomPrizeIndicator.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/quests/DailyQuestManager.h"
 #include "meta/tutorials/TutorialConfigurable.h"
@@ -563,6 +564,21 @@ TEST_F(LessonsTest, WhoTapsTheVeryThingThatIsShownGetsThere) {
   EXPECT_TRUE(isLearnt("toyWorkshopIntroduction"));
   EXPECT_TRUE(TutorialTriggers::OpenBoard() ||
               Injection::Need<MoravelUIPopupController>().HasAnyActivePopups());
+}
+
+TEST_F(LessonsTest, APrizeOfTheAlbumIsTakenWithoutWordsOverIt) {
+  knowAllBut("sameCardTwice");
+  come("sameCardTwice", [this] {
+    openTown();
+    say("AllCardsFourTimes");
+    CollectionPopup::ShowPopup();
+  });
+  ASSERT_EQ(Pupil::lesson(), "sameCardTwice");
+  frames(60);
+  app->world().root().findBelow<CollectionRoomAlbumCoverUI>()->m_total->Claim();
+  EXPECT_EQ(Pupil::lesson(), "");
+  frames(300);
+  EXPECT_EQ(Pupil::lesson(), "sameCardTwice") << "it comes again";
 }
 
 TEST_F(LessonsTest, WhoIsntServingYetIsShownTheBucketAllTheSame) {

@@ -18,8 +18,10 @@ static CardDefinition* cardFor(CollectionTutorialFindRequirement wanted) {
       wanted == CollectionTutorialFindRequirement::FirstWithMultiple);
 }
 
+// Not while a pack or an album lies over the shelf.
 bool CardLessons::CanShowSameCardTwice() {
-  return Injection::Need<MoravelUIPopupController>().GetPopupOfType<CollectionPopup>() &&
+  const Ref<PopupInstance> top = Injection::Need<MoravelUIPopupController>().GetTopActivePopup();
+  return top && dynamic_cast<const CollectionPopup*>(top->instance()) &&
          cardFor(CollectionTutorialFindRequirement::FirstWithMultiple);
 }
 

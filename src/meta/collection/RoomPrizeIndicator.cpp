@@ -8,6 +8,7 @@
 #include "meta/IRewardPresenter.h"
 #include "meta/hud/RewardImageDisplay.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
+#include "meta/tutorials/TutorialManager.h"
 #include "ui/localisation/Loc.h"
 #include "ui/widgets/AssetImage.h"
 
@@ -66,6 +67,8 @@ void RoomPrizeIndicator::ShowRoom() {
 }
 
 void RoomPrizeIndicator::Claim() {
+  // A prize is more than any words about its album: a lesson makes room for it, and comes again.
+  if (auto* lessons = Injection::Get<TutorialManager>()) lessons->ClearActiveTutorial();
   const auto flights = Injection::Need<CollectionManager>().ClaimPrize(*m_room, m_kind, &m_reward->object());
   if (flights) Injection::Need<IRewardPresenter>().Play(flights);
   Show(*m_room, m_kind);
