@@ -2,9 +2,11 @@
 
 #include "content/data/settings/BubbleSettings.h"
 #include "foundation/Injection.h"
+#include "foundation/MetaBus.h"
 #include "meta/bubbles/WorldBubblesController.h"
 #include "meta/characters/MapCharacterIndexes.h"
 #include "meta/characters/MapCustomerManager.h"
+#include "meta/cutscenes/CutsceneEvents.h"
 #include "meta/map/CMSObjectMapper.h"
 #include "meta/map/MapManager.h"
 
@@ -19,6 +21,7 @@ void CharacterResponderProcessor::Activate() {
     character.activeResponder = &responder();
     map.characterIndex().ActivateCharacter(character);
     character.Load();
+    tellMeta(CharactersRefreshedEvent());
   }
   End();
 }
