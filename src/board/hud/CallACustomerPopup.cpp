@@ -8,6 +8,7 @@
 #include "board/managers/IBoardManager.h"
 #include "board/orders/AbstractOrdersManager.h"
 #include "board/screen/GameplayScreenController.h"
+#include "content/data/tutorials/TutorialDefinitions.h"
 #include "content/data/tutorials/TutorialObjects.h"
 #include "economy/CurrencyManager.h"
 #include "engine/Tween.h"
@@ -56,6 +57,14 @@ void CallACustomerPopup::SetupPopup(CallACustomerManager& manager) {
   }
 }
 
+// Who has paid for the bell knows it, and needn't hear that the first time costs nothing.
+static void forgetLessons(const CallACustomerManager& manager) {
+  for (const TutorialDefinition* lesson : manager.GetTutorials()) {
+    const TutorialIdentifier* taught = lesson ? lesson->m_identifier.value() : nullptr;
+    if (taught) Injection::Need<ITutorialManager>().SetTutorialCompleted(CmsId(*taught));
+  }
+}
+
 void CallACustomerPopup::OnButtonPressed() {
   if (!m_manager || state() != UiShowHideState::Shown) return;
   const bool free = isFree();
@@ -73,7 +82,10 @@ void CallACustomerPopup::OnButtonPressed() {
   if (m_deeplink) m_deeplink->Lock();
   const AnalyticsEventGroupScope together;
   if (m_manager->CreateCallACustomerOrder(free)) {
-    if (!free) currencies.SpendCurrency(m_cachedCost->m_currency, price, true, "call_a_customer");
+    if (!free) {
+      currencies.SpendCurrency(m_cachedCost->m_currency, price, true, "call_a_customer");
+      forgetLessons(*m_manager);
+    }
     ringBell();
   } else if (m_deeplink) {
     m_deeplink->Unlock();
