@@ -3,12 +3,13 @@
 #include <utility>
 
 #include "engine/ComponentType.h"
+#include "engine/Tween.h"
 #include "engine/animation/Animator.h"
 #include "ui/framework/BaseLayerElement.h"
 
 namespace mirrowen {
 
-COMPONENT_TYPE(UIFlyTargetComponent, Component, (m_startHidden, m_target))
+COMPONENT_TYPE(UIFlyTargetComponent, Component, (m_startHidden, m_target, m_stay))
 
 // An element that is shown for the first time has told so before this component was there; and one that
 // closes forgets who listens.
@@ -32,11 +33,17 @@ void UIFlyTargetComponent::OnItemComplete() {
 }
 
 void UIFlyTargetComponent::OnSequenceStart() {
+  if (const auto leaving = std::exchange(m_leaving, nullptr)) leaving->kill();
   if (auto* element = object().find<BaseLayerElement>()) element->Show();
 }
 
 void UIFlyTargetComponent::OnRewardFlyQueueItemComplete() {
-  if (auto* element = object().find<BaseLayerElement>()) element->Hide();
+  auto* element = object().find<BaseLayerElement>();
+  if (!element) return;
+  if (m_stay <= 0) return element->Hide();
+  if (m_leaving) m_leaving->kill();
+  m_leaving = tweenWait(world(), *this, m_stay);
+  m_leaving->completed.add(*element, [element] { element->Hide(); });
 }
 
 }  // namespace mirrowen

@@ -13,6 +13,8 @@ class UIFlyTargetComponent : public Component, public IFlyTarget {
   bool m_startHidden = false;
   // This object when not set.
   Weak<SceneObject> m_target;
+  // Seconds after the last arrival.
+  float m_stay = 0;
 
   SceneObject& GetTarget() override { return m_target ? *m_target : object(); }
   void OnItemComplete() override;
@@ -30,6 +32,7 @@ class UIFlyTargetComponent : public Component, public IFlyTarget {
   void follow(bool shown);
 
   bool m_isShown = false;
+  Ref<Tween> m_leaving;
 };
 
 }  // namespace mirrowen
