@@ -267,7 +267,13 @@ void MapPicture::lateUpdate() {
   }
   const double now = world().time.now;
   const auto hasLanded = [this](const Entry& entry) { return m_works.hasLanded(*entry.place); };
-  if (now < m_nextKnock || !std::ranges::any_of(m_entries, hasLanded)) return;
+  const auto landed = std::ranges::find_if(m_entries, hasLanded);
+  if (now < m_nextKnock || landed == m_entries.end()) return;
+  if (landed->place->motion == MapMotion::Rock) {
+    Audio::current().play("splash", 1, 0.6f);
+    m_nextKnock = now + 0.5;
+    return;
+  }
   // One after the other, they climb the scale in which all sounds are.
   static constexpr float steps[] = {1, 9.f / 8, 4.f / 3, 3.f / 2, 5.f / 3, 2, 9.f / 4, 8.f / 3};
   constexpr double apart = 0.09;

@@ -44,10 +44,10 @@ float eastOf(const MapArt::Place& place) {
   return place.motion == MapMotion::Veil ? 1e9f : place.at.x + sizeOf(place).right();
 }
 
-// Weeds, cups and boats come without a stir.
+// Weeds and cups come without a stir.
 bool isLarge(const MapArt::Place& place) {
   const Rect size = sizeOf(place);
-  return !isFlat(place) && !floats(place) && !MapWorks::isWide(place) && size.width * size.height > 3600;
+  return !isFlat(place) && !MapWorks::isWide(place) && size.width * size.height > 3600;
 }
 
 }  // namespace
@@ -132,11 +132,13 @@ MapWorks::Look MapWorks::lookOf(const MapArt::Place& place) const {
 
 float MapWorks::partSinceLanding(const MapArt::Place& place, double seconds) const {
   const double since = m_now - place.since - waiting - landing;
-  return place.isThere && since > 0 && since < seconds && isLarge(place) ? float(since / seconds) : 0;
+  const bool isSeen = place.isThere && since > 0 && since < seconds && isLarge(place) && !floats(place);
+  return isSeen ? float(since / seconds) : 0;
 }
 
 bool MapWorks::hasLanded(const MapArt::Place& place) const {
-  const double when = place.since + waiting + landing;
+  // Boats are heard on their way.
+  const double when = place.since + waiting + (floats(place) ? sailing / 4 : landing);
   return place.isThere && m_before < when && m_now >= when && isLarge(place);
 }
 

@@ -5,6 +5,7 @@
 #include "board/screen/GameplayScreenController.h"
 #include "content/data/map/MapUpgradeDefinitions.h"
 #include "content/data/map/ShopItemDefinition.h"
+#include "engine/audio/Audio.h"
 #include "foundation/Injection.h"
 #include "foundation/LoadQueue.h"
 #include "foundation/Log.h"
@@ -89,8 +90,10 @@ void MetaItemPreviewRunner::lookThere() {
   const Ref<Tween> way = camera.MoveToLookAtAndDistance(
       m_upgradeDefinition->m_activeCameraPosition, camera.GetDistanceFromZoomFactor(0), speed, false);
   if (!m_previewData.isGiven) return;
-  way->completed.add(
-      *this, [this] { CelebrateUpgradeOption(*m_upgradeDefinition, m_previewData.shopItem->m_optionIndex); });
+  way->completed.add(*this, [this] {
+    Audio::current().play("task-done");
+    CelebrateUpgradeOption(*m_upgradeDefinition, m_previewData.shopItem->m_optionIndex);
+  });
 }
 
 void MetaItemPreviewRunner::closePopup() {
