@@ -141,6 +141,7 @@ Async<> Backend_EventTrackingService::sendBatch() {
     Log::Error(tagged("Count mismatch deleting events.  Request: " + std::to_string(batch.size()) +
                       ".  Response: " + std::to_string(result.data.elements().size())));
   }
+  m_isReached = true;
   noteRepeatedBatch(batch);
   m_provider.OnSuccessfulResponse(result);
   co_await remove(std::move(batch));
@@ -168,7 +169,9 @@ void Backend_EventTrackingService::noteRepeatedBatch(const Entries& batch) {
 }
 
 Async<> Backend_EventTrackingService::handleError(Entries batch, BackendError error) {
-  Log::MessageRelease(tagged("Batch event write error: " + error.message));
+  // Without a connection each try ends like this.
+  const bool wasReached = std::exchange(m_isReached, error.code != BackendError::ConnectionError);
+  if (wasReached || m_isReached) Log::MessageRelease(tagged("Batch event write error: " + error.message));
   const ServiceError translated = HandleBackendError(error);
   const bool isTooLarge =
       error.code == BackendError::OverLimit && error.message.find("Event payload size") != std::string::npos;

@@ -48,6 +48,7 @@ class Backend_EventTrackingService final : public Backend_Service, public IEvent
   int64_t m_count = 0;
   bool m_hasCheckedFirstInstall = false;
   bool m_waitingForResponse = false;
+  bool m_isReached = true;  // the backend, at the last try
   std::optional<TimeSpan> m_timeLastBatchSent;
   TimeSpan m_throttleUntil = TimeSpan::min();
 
