@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/liveops/LiveOpCharacterTexts.h"
 #include "content/data/liveops/LiveOpEventComponents.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
@@ -9,6 +10,7 @@
 #include "content/data/liveops/LiveOpIdentifiers.h"
 #include "content/data/rewards/CollectionRewards.h"
 #include "content/data/rewards/RewardDefinition.h"
+#include "content/data/rewards/RewardItems.h"
 #include "economy/RewardItemExtensions.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Canvas.h"
@@ -267,6 +269,35 @@ static Rewards earnedRewards(const std::vector<ILiveOpGoal*>& goals) {
   return RewardItemExtensions::GroupRewards(earned);
 }
 
+// Equal items lie on one pile, which comes last: it has just grown.
+static Rewards piled(const Rewards& rewards) {
+  Rewards piles;
+  for (const Ref<RewardItem>& reward : rewards) {
+    const auto itemsOf = [](const Ref<RewardItem>& any) {
+      const auto* items = dynamic_cast<const RewardItemGameEntity*>(any.get());
+      return items && items->m_rewardAmount == 1 ? items->m_items : std::vector<Ref<LevelLayoutItem>>();
+    };
+    const auto pile = make<RewardItemGameEntity>();
+    pile->m_items = itemsOf(reward);
+    const auto same = std::ranges::find_if(piles, [&](const Ref<RewardItem>& other) {
+      const auto items = itemsOf(other);
+      return pile->m_items.size() == 1 && !items.empty() &&
+             std::ranges::all_of(items, [&](const Ref<LevelLayoutItem>& item) {
+               return item->GetGameEntityDefinition() == pile->m_items[0]->GetGameEntityDefinition();
+             });
+    });
+    if (same == piles.end()) {
+      piles.push_back(reward);
+      continue;
+    }
+    const auto items = itemsOf(*same);
+    pile->m_items.insert(pile->m_items.end(), items.begin(), items.end());
+    piles.erase(same);
+    piles.push_back(pile);
+  }
+  return piles;
+}
+
 static const AbstractGoalListLiveOpFeature* goalListOf(const ILiveOpEvent& event) {
   return event.TryGetFeatureProcessor<CollectionGoalListLiveOpFeature>();
 }
@@ -299,7 +330,7 @@ void LiveOpsRunningPopup_TierProgression::OnInitialise() {
     if (goal) points += goal->GetRequiredAmount();
   }
   const Rewards earned = earnedRewards(goals);
-  if (m_rewardPool) m_rewardPool->SetRewards(earned, true);
+  if (m_rewardPool) m_rewardPool->SetRewards(piled(earned), true);
   setActive(m_emptyPool, earned.empty());
 }
 
