@@ -1,5 +1,8 @@
 #include "liveops/screens/LiveOpBoardButtons.h"
 
+#include "board/grid/IGridHandler.h"
+#include "board/managers/IBoardManager.h"
+#include "board/managers/IBoardOwner.h"
 #include "content/data/liveops/LiveOpEventComponents.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/liveops/LiveOpPhaseAssetSets.h"
@@ -14,12 +17,26 @@
 #include "liveops/LiveOpExtensionMethods.h"
 #include "liveops/screens/LiveOpPhasePopups.h"
 #include "store/IBank.h"
+#include "ui/localisation/LocTextField.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
 
 SCREEN_TYPE(LiveOpBoardBankButton, LiveOpView, (), (OnClicked))
 SCREEN_TYPE(LiveOpBoardTriggerInfoPopupButton, LiveOpView, (), (OnButtonClicked))
+COMPONENT_TYPE(LiveOpWayToBoardText, LiveOpView, (m_there))
+
+void LiveOpWayToBoardText::Refresh() {
+  auto* text = object().find<LocTextField>();
+  if (!text || !liveOp()) return;
+  if (m_elsewhere.m_id.empty()) m_elsewhere = text->m_locText;
+  const IBoardOwner* owner = liveOp()->board();
+  const auto* open = Injection::Get<IGridHandler>();
+  const IBoardManager* board = open && open->isShown() ? open->boardManager() : nullptr;
+  const bool isThere = board && board->boardId() == (owner ? owner->boardId() : BoardId(BoardId::Default));
+  text->m_locText = isThere ? m_there : m_elsewhere;
+  text->UpdateText();
+}
 
 // The bank's section with the first product of the event; null without one.
 static const AbstractStorePlacementDefinition* sectionOf(const ILiveOpEvent* event) {

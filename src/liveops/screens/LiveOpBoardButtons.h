@@ -1,6 +1,7 @@
 #pragma once
 
 #include "liveops/screens/LiveOpView.h"
+#include "ui/localisation/EngineLocTextReference.h"
 
 namespace mirrowen {
 
@@ -12,6 +13,19 @@ class LiveOpBoardBankButton final : public LiveOpView {
 
  protected:
   void Refresh() override;
+};
+
+// On the text of a button that leads to an event's board: who is there already reads something else.
+class LiveOpWayToBoardText final : public LiveOpView {
+ public:
+  static const ComponentType Type;
+  EngineLocTextReference m_there;
+
+ protected:
+  void Refresh() override;
+
+ private:
+  EngineLocTextReference m_elsewhere;
 };
 
 // The popup that tells how an event is played; empty where it has nothing to say.
