@@ -21,6 +21,7 @@
 #include "meta/ITutorialManager.h"
 #include "meta/MetaPriorityManager.h"
 #include "meta/collection/CardLessons.h"
+#include "meta/hud/LiveOpsEntryPoint.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/map/MapUpgradeToggles.h"
 #include "meta/story/ItemShopManager.h"
@@ -98,7 +99,12 @@ bool isEntryPointShown(const EntrypointTutorialTriggerDefinition& trigger) {
     return false;
   }
   const auto* event = dynamic_cast<const ILiveOpEvent*>(TutorialObjectReferenceUtil::FindContextObject(row));
-  return (!event || isEventOn(*event)) && TutorialObjectReferenceUtil::FindEntryPoint(row);
+  if (event && !isEventOn(*event)) return false;
+  const EntrypointPlaceholder* button = TutorialObjectReferenceUtil::FindEntryPoint(row);
+  if (!button) return false;
+  // One button waits for its event: there is nothing to see before.
+  const auto* place = dynamic_cast<const LiveOpsEntryPoint*>(button->entrypointItem());
+  return !place || place->liveOpEvent();
 }
 
 bool isPopupOpen(const PopupOpenTriggerDefinition& trigger) {
