@@ -15,6 +15,8 @@
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/liveops/LiveOpsDatabase.h"
 #include "content/data/map/ShopItemDefinition.h"
+#include "content/data/quests/DailyQuestContent.h"
+#include "content/data/quests/QuestDatabase.h"
 #include "content/data/rewards/CurrencyRewards.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"
@@ -40,6 +42,8 @@
 #include "liveops/screens/SeasonPassPopups.h"
 #include "meta/hud/LiveOpsEntryPoint.h"
 #include "meta/hud/MetaHudController.h"
+#include "meta/quests/DailyQuestManager.h"
+#include "meta/quests/DailyQuestScreens.h"
 #include "meta/quests/Quest.h"
 #include "meta/rewards/MergerUIRewardController.h"
 #include "save/player/PlayerModel.h"
@@ -396,6 +400,28 @@ TEST_F(EventCornersTest, AGoalShowsItsPrizeInTown) {
     finger.wait(90);
     look();
     pressLeastKnown();
+  }
+}
+
+TEST_F(EventCornersTest, TheDaysListLeadsToTheEventThatItSpeaksOf) {
+  deliver("toyWorkshop");
+  setDebugOption("ProgressionStory 5");
+  finger.wait(60);
+  Injection::Need<DailyQuestManager>().BeginDay();
+  for (const auto& [wanted, screen] :
+       {std::pair("Starting", "LiveOpsStartPopup"), {"Running", "board Toyshop"}}) {
+    goTo(wanted);
+    DailyQuestPopup::ShowPopup();
+    finger.wait(60);
+    ASSERT_EQ(place(), "DailyQuestPopup");
+    const auto quest = make<Quest>(*CMS::quests()->m_dailyQuestDefinintions->GetById("workshopToys"),
+                                   make<DailyQuestDto>(),
+                                   CurrencyId::Coins);
+    auto* const cell = topPopup()->findBelow<DailyQuestCell>();
+    cell->Initialise(*quest);
+    cell->OnClickGoButton();
+    finger.wait(120);
+    EXPECT_EQ(place(), screen);
   }
 }
 

@@ -3,6 +3,9 @@
 #include <algorithm>
 
 #include "board/BoardEvents.h"
+#include "board/managers/IBoardOwner.h"
+#include "content/data/conditions/LiveOpConditions.h"
+#include "content/data/liveops/LiveOpIdentifiers.h"
 #include "content/data/quests/DailyQuestContent.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/settings/DailyQuestSettings.h"
@@ -18,10 +21,14 @@
 #include "engine/canvas/ScrollView.h"
 #include "foundation/Injection.h"
 #include "foundation/MetaBus.h"
+#include "liveops/ILiveOpEvent.h"
+#include "liveops/ILiveOpPhase.h"
+#include "liveops/LiveOpExtensionMethods.h"
 #include "meta/MetaPriorityManager.h"
 #include "meta/hud/LiveOpsTimer.h"
 #include "meta/hud/ProgressBarReward.h"
 #include "meta/hud/RewardImageDisplay.h"
+#include "meta/quests/DailyQuestChains.h"
 #include "meta/quests/DailyQuestManager.h"
 #include "meta/quests/Quest.h"
 #include "meta/quests/QuestDisplays.h"
@@ -100,7 +107,17 @@ void DailyQuestCell::ClaimReward() {
   if (list && m_quest->state() == QuestState::Claimed) list->LetSparkFly(m_progress->object());
 }
 
-void DailyQuestCell::OnClickGoButton() { tellMeta(GameEvents::RequestPlayCore(BoardId::Default)); }
+// What belongs to an event counts on the event's board, if it has one. Who hasn't begun it yet is invited.
+void DailyQuestCell::OnClickGoButton() {
+  const LiveOpRunningCondition* condition = m_quest ? EventOf(m_quest->definition()) : nullptr;
+  const ILiveOpEvent* event = condition ? RunningEvent(condition->m_eventId.value()) : nullptr;
+  const IBoardOwner* board = event ? event->board() : nullptr;
+  ILiveOpPhase* phase = board && !board->isOpen() ? event->GetCurrentPhase() : nullptr;
+  if (!phase)
+    return tellMeta(GameEvents::RequestPlayCore(board ? board->boardId() : BoardId(BoardId::Default)));
+  if (auto* list = object().findAbove<DailyQuestPopup>()) list->Close();
+  phase->ShowPhasePopup();
+}
 
 // ---- A gift of the streak
 
