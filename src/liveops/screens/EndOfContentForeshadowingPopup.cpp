@@ -8,6 +8,7 @@
 #include "liveops/ScheduleManager.h"
 #include "meta/hud/LiveOpsTimer.h"
 #include "meta/story/EndOfContentManager.h"
+#include "meta/story/ProgressionManager.h"
 #include "ui/localisation/Loc.h"
 
 namespace mirrowen {
@@ -15,8 +16,11 @@ namespace mirrowen {
 SCREEN_TYPE(EndOfContentForeshadowingPopup, DefaultSoundsPopupBase, (m_bodyText, m_next, m_timer))
 
 void EndOfContentForeshadowingPopup::DoShow() {
+  // A gate behind the last day holds nobody back.
   const int32_t gate = EndOfContentManager::StoryContentGate();
-  if (m_bodyText && gate != INT32_MAX) {
+  const auto* progression = Injection::Get<ProgressionManager>();
+  const int32_t days = progression ? progression->storyProgressionPath()->path().totalOfGameDays() : 0;
+  if (m_bodyText && gate <= days) {
     const std::string text = Loc::GetTranslationById("ui-quiet-day-gate");
     m_bodyText->m_text = Loc::DoReplacement(text, "0", std::to_string(gate));
   }
