@@ -62,7 +62,8 @@ void AdMediation_AdvertisingService::InitialiseRewardedAds() {
     m_lastRequestCompletedTime = m_provider.serviceManager().clock().steadyNow();
   });
   library.onLoadFailed.add(*this, [this](int32_t code) {
-    Log::MessageRelease("No rewarded ad: " + std::to_string(code));
+    // Without a connection the next tries fail, too.
+    if (m_retryAttempt == 0) Log::MessageRelease("No rewarded ad: " + std::to_string(code));
     m_isTryingToLoadAd = false;
     m_lastRequestCompletedTime = m_provider.serviceManager().clock().steadyNow();
   });
