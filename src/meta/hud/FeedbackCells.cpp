@@ -7,6 +7,7 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "meta/ITutorialManager.h"
+#include "meta/MetaUpdateExecutor.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
@@ -38,6 +39,12 @@ void AbstractGameplayFeedbackCell::update() {
   if (m_timeShown >= m_showTime && isShown()) Hide();
 }
 
+// In a lesson, or in a scene, whose button to skip it is just there.
+static bool isNoTimeForNotes() {
+  const auto* scenes = Injection::Get<MetaUpdateExecutor>();
+  return isLessonOn() || (scenes && scenes->hasExecutors());
+}
+
 AbstractFeedbackCellController::Note* AbstractFeedbackCellController::find(
     const IFeedbackCellNotifier& notifier) {
   const auto note = std::ranges::find_if(m_notes, [&](const Note& n) { return n.notifier == &notifier; });
@@ -57,7 +64,7 @@ bool AbstractFeedbackCellController::mayCome(const IFeedbackCellNotifier& notifi
   const auto isTwin = [&](const Note& note) {
     return isThere(note) && note.notifier && note.notifier->GetLook().picture == picture;
   };
-  return !isLessonOn() && std::ranges::count_if(m_notes, isThere) < m_room &&
+  return !isNoTimeForNotes() && std::ranges::count_if(m_notes, isThere) < m_room &&
          std::ranges::none_of(m_notes, isTwin);
 }
 
@@ -94,7 +101,7 @@ void AbstractFeedbackCellController::update() {
   for (const Note& note : m_notes) {
     if (!note.cell) continue;
     const bool canWait = note.notifier && note.notifier->GetLook().picture;
-    const bool isInTheWay = isCovered || (canWait && (isLessonOn() || tooMany-- > 0));
+    const bool isInTheWay = isCovered || (canWait && (isNoTimeForNotes() || tooMany-- > 0));
     if (isInTheWay && note.cell->mayLeave()) note.cell->Hide();
   }
   const auto next = std::ranges::find_if(
