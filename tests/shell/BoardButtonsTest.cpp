@@ -9,7 +9,9 @@
 #include "board/hud/CallACustomerPopup.h"
 #include "board/hud/InventoryPopup.h"
 #include "board/hud/InventoryQuestions.h"
+#include "board/hud/MergerUIBoosterConfirmationPanel.h"
 #include "board/hud/MergerUIGoalsCustomerItem.h"
+#include "board/managers/BoardAssetManager.h"
 #include "board/managers/CallACustomerManager.h"
 #include "board/managers/InventoryManager.h"
 #include "board/managers/LoneBoardOwner.h"
@@ -17,6 +19,7 @@
 #include "board/orders/AbstractOrdersManager.h"
 #include "board/orders/GameplayOrder.h"
 #include "board/orders/OrderEvents.h"
+#include "board/screen/GameplayScreenController.h"
 #include "content/CMSService.h"
 #include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
@@ -246,6 +249,24 @@ TEST_F(BoardButtonsTest, AChestThatCouldStillBeMergedAsksOnceBeforeItOpens) {
   const auto* banner = app.world().root().findBelow<ScreenBannerItem>();
   ASSERT_TRUE(banner);
   EXPECT_EQ(banner->object().findBelow<Label>()->m_text, Loc::GetTranslationById("banner-opened-chest"));
+}
+
+TEST_F(BoardButtonsTest, WhoTapsTheMirrorOnceMoreIsStillAskedWhatLooksIntoIt) {
+  open(BoardId::Default);
+  newItem(*CMS::gameplay()->m_gameEntities->GetById("mirror"));
+  frames(60);
+  const Vector2 place = Injection::Need<IGridHandler>().gridLayout()->GridToScreen({3, 4});
+  const SceneObject* panel = board().assetManager()->gameplayScreenController()->boosterConfirmationPanel();
+  const auto& question = *panel->find<MergerUIBoosterConfirmationPanel>();
+  for (int taps = 0; taps < 3; ++taps) {
+    Finger(app).tap(place);
+    frames(6);
+  }
+  frames(100);
+  EXPECT_TRUE(question.isShown());
+  Finger(app).tap(place);
+  frames(60);
+  EXPECT_FALSE(question.isVisible()) << "given up";
 }
 
 TEST_F(BoardButtonsTest, WhoseDeviceIsFullIsToldUntilThereIsRoom) {

@@ -211,6 +211,7 @@ void BoosterBoardRestrictionSystem::arm(PlayerMoveEntity& move) {
   if (ui) {
     ui->inputInterceptor()->AddInterceptEvaluator(*this);
     ui->inputInterceptor()->InterceptInputExcept(*panel);
+    m_tapsBefore->Begin();
   }
   EntityViewUtility::Animate(m_booster.get(), "Active");
 }
@@ -230,6 +231,7 @@ void BoosterBoardRestrictionSystem::RemoveBoardRestrictions() {
   if (const auto* ui = Injection::Get<OstrelUIController>()) {
     ui->inputInterceptor()->InterceptNothing();
     ui->inputInterceptor()->RemoveInterceptEvaluator(*this);
+    m_tapsBefore->End();
   }
   const bool wasUsed = m_armedMove && !m_armedMove->all<IBoosterActivateAction>().empty();
   if (m_booster && m_armedMove && !wasUsed) m_booster->Unlock(*m_armedMove);
@@ -264,7 +266,7 @@ InputInterceptResult BoosterBoardRestrictionSystem::ShouldIntercept(Vector2 scre
 }
 
 void BoosterBoardRestrictionSystem::pointerClick(const Pointer&) {
-  if (!isLessonOn()) Cancel();
+  if (!isLessonOn() && !m_tapsBefore->GoOn()) Cancel();
 }
 
 // ---- The choice
