@@ -8,6 +8,7 @@
 #include "board/entities/Contexts.h"
 #include "board/entities/MoveActions.h"
 #include "board/hud/CallACustomerDeeplink.h"
+#include "board/hud/CelebrationController.h"
 #include "board/hud/CoreDeeplinkController.h"
 #include "board/hud/CoreDeeplinkRewardQueueItem.h"
 #include "board/hud/EndOfContentDeeplinkItem.h"
@@ -18,6 +19,7 @@
 #include "board/orders/NarrativeOrderManager.h"
 #include "board/orders/OrderEvents.h"
 #include "board/screen/CustomerRowLayout.h"
+#include "board/screen/GameplayScreenController.h"
 #include "content/CMSService.h"
 #include "content/data/gameplay/BoardScenery.h"
 #include "content/data/gameplay/GameplayDatabase.h"
@@ -42,6 +44,7 @@
 #include "meta/story/EndOfContentManager.h"
 #include "meta/story/MetaEndOfContent.h"
 #include "meta/tipjar/TipJarManager.h"
+#include "ui/localisation/Loc.h"
 #include "ui/sound/HapticsController.h"
 #include "ui/sound/SoundPlayer.h"
 
@@ -395,12 +398,26 @@ void MergerUIGoalsController::removeOldEvents() {
   }
 }
 
+// Its shortcut goes in the middle of a player's work, who may have won with the last customer: the podium
+// stands in town.
+static void tellOfContestsEnd(const ILiveOpEvent& event) {
+  const GameplayScreenController* screen = GameplayScreenController::Current();
+  auto* celebrations = screen ? screen->object().findBelow<CelebrationController>() : nullptr;
+  if (!celebrations || !event.TryGetFeatureProcessor<ILeaderboardLiveOpFeature>()) return;
+  celebrations->ShowCelebration(CelebrationType::Default, Loc::GetTranslationById("celebrate-contest-over"));
+  if (auto* sounds = Injection::Get<SoundPlayer>())
+    sounds->PlaySound(TestAudioLibrarySounds::EpisodeRewards, 0, 1, 1);
+}
+
 void MergerUIGoalsController::OnEventChange(ILiveOpEvent& event) {
   if (!m_deeplinkController || !m_deeplinkController->m_allowLiveOpDeeplinks) return;
   // It may bring other customers, and other rewards.
   m_hasQueuedOrdersUpdate = m_hasQueuedOrderTargetRewardRefresh = true;
   const auto& target = dynamic_cast<const Object&>(event);
-  if (!event.IsRunningEventLogic()) return m_deeplinkController->RemoveDeeplink(target);
+  if (!event.IsRunningEventLogic()) {
+    if (m_deeplinkController->GetByTarget(target)) tellOfContestsEnd(event);
+    return m_deeplinkController->RemoveDeeplink(target);
+  }
   const auto* shortcut =
       GetSkinItemOrDefault<DeeplinkDefinition>(event.eventDefinition().m_skinDeeplink, nullptr);
   if (!shortcut) return;
