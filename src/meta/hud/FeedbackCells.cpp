@@ -8,6 +8,7 @@
 #include "foundation/Log.h"
 #include "meta/ITutorialManager.h"
 #include "meta/MetaUpdateExecutor.h"
+#include "store/IBank.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
@@ -39,10 +40,11 @@ void AbstractGameplayFeedbackCell::update() {
   if (m_timeShown >= m_showTime && isShown()) Hide();
 }
 
-// In a lesson, or in a scene, whose button to skip it is just there.
+// In a lesson, or where the way out is just there: in a scene, and in the shop.
 static bool isNoTimeForNotes() {
   const auto* scenes = Injection::Get<MetaUpdateExecutor>();
-  return isLessonOn() || (scenes && scenes->hasExecutors());
+  const auto* bank = Injection::Get<IBank>();
+  return isLessonOn() || (scenes && scenes->hasExecutors()) || (bank && bank->IsBankOpen());
 }
 
 AbstractFeedbackCellController::Note* AbstractFeedbackCellController::find(
