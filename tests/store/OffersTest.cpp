@@ -207,6 +207,19 @@ TEST_F(OffersTest, WhatStandsInTownIsNotForSaleAgain) {
   EXPECT_TRUE(offered().empty());
 }
 
+TEST_F(OffersTest, WhatComesForSomeDaysGoesOnTheNextMorning) {
+  back();
+  Injection::Need<ProgressionManager>().ForceProgressionToAddress("11.Intro");
+  frames(60);
+  const auto tower = [] { return Injection::Need<StoreManager>().Products.GetProduct("crateTower"); };
+  ASSERT_TRUE(tower() && tower()->IsActive());
+  const DateTime since = tower()->DateActivated();
+  app.said.raise("away 1500");
+  frames(600);
+  ASSERT_TRUE(tower() && tower()->IsActive());
+  EXPECT_EQ(tower()->DateActivated(), since);
+}
+
 // Buys as players do: with a finger, where it is sold.
 class ShopperTest : public OffersTest {
  protected:
