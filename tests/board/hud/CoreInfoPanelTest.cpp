@@ -51,6 +51,13 @@ TEST_F(CoreInfoPanelTest, TheSelectedItemCanBeThrownAwayAndComesBack) {
   EXPECT_FALSE(panel().m_buyback->object().activeSelf());
 }
 
+TEST_F(CoreInfoPanelTest, TellsOfACrateAndNotOfWhatIsInIt) {
+  press({0, 0});
+  frame(10);
+  ASSERT_TRUE(panel().target());
+  EXPECT_EQ(panel().m_name->m_text, "Crate");
+}
+
 struct GenerousTutorial final : Object, ITutorialManager {
   bool IsTutorialCompleted(const CmsId&) const override { return false; }
   bool IsFreePurchase(TutorialFreePurchaseId) const override { return isFree; }
