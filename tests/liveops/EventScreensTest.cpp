@@ -493,11 +493,11 @@ TEST_F(EventCornersTest, TheSeasonLeadsToPrizesThatWereLeftBehind) {
   setDebugOption(event()->eventDefinition().m_Id + "Score 1200");
   closeAll();
   const auto tiers = event()->TryGetFeatureProcessor<SeasonPassLiveOpFeature>()->AllGoals();
-  const RewardTierGoal *left = tiers.at(6), *farther = tiers.at(1);
+  const RewardTierGoal *left = tiers.at(6), *farther = tiers.at(2), *farthest = tiers.at(1);
   ASSERT_TRUE(tiers.at(11)->IsCompleted());
   for (RewardTierGoal* tier : tiers) {
     tier->SetRewardAsAcknowledged();
-    if (tier != left && tier != farther) tier->SetRewardAsCollected();
+    if (tier != left && tier != farther && tier != farthest) tier->SetRewardAsCollected();
   }
   event()->GetCurrentPhase()->ShowPhasePopup();
   finger.wait(120);
@@ -511,10 +511,18 @@ TEST_F(EventCornersTest, TheSeasonLeadsToPrizesThatWereLeftBehind) {
         seen.toLocal(Vector2{corners[0].x + corners[2].x, corners[0].y + corners[2].y} * 0.5f));
   };
   EXPECT_TRUE(isSeen(left)) << place();
-  EXPECT_FALSE(isSeen(farther));
+  EXPECT_FALSE(isSeen(farthest));
+  // Who begins at the top goes on there.
+  app->world().root().findBelow<SeasonPassPopup_RewardTierController>()->m_scrollRect->setNormalizedPosition(
+      {0, 1});
+  finger.wait(2);
   EXPECT_TRUE(press("claim"));
   finger.wait(120);
   EXPECT_TRUE(isSeen(farther)) << place();
+  EXPECT_FALSE(isSeen(left));
+  EXPECT_TRUE(press("claim"));
+  finger.wait(120);
+  EXPECT_TRUE(isSeen(left)) << place();
 }
 
 TEST_F(EventCornersTest, EventsThatEndTogetherShareAScreen) {

@@ -204,7 +204,7 @@ void SeasonPassPopup_RewardTierController::Refresh() {
   }
   // One was taken: on to the next.
   const auto waiting = std::ranges::count_if(m_cells, [this](const auto& cell) { return hasPrize(cell); });
-  if (std::exchange(m_waitingPrizes, waiting) > waiting) leadToLastPrize();
+  if (std::exchange(m_waitingPrizes, waiting) > waiting) leadToNearestPrize();
 }
 
 void SeasonPassPopup_RewardTierController::Release(bool hasReached) {
@@ -216,7 +216,7 @@ void SeasonPassPopup_RewardTierController::Release(bool hasReached) {
 }
 
 void SeasonPassPopup_RewardTierController::LeadToPrize() {
-  if (!std::exchange(m_hasLed, true)) leadToLastPrize();
+  if (!std::exchange(m_hasLed, true)) leadToNearestPrize();
 }
 
 bool SeasonPassPopup_RewardTierController::hasPrize(const Weak<SeasonPassRewardTierCell>& cell) const {
@@ -226,10 +226,22 @@ bool SeasonPassPopup_RewardTierController::hasPrize(const Weak<SeasonPassRewardT
           season->CanCollect(*cell->tier(), SeasonPassSide::Premium));
 }
 
-void SeasonPassPopup_RewardTierController::leadToLastPrize() {
-  const auto last =
-      std::find_if(m_cells.rbegin(), m_cells.rend(), [this](const auto& cell) { return hasPrize(cell); });
-  if (last != m_cells.rend()) leadListTo((*last)->object());
+void SeasonPassPopup_RewardTierController::leadToNearestPrize() {
+  if (!m_scrollRect) return;
+  RectTransform& view = m_scrollRect->viewport();
+  SceneObject* nearest = nullptr;
+  float nearestWay = 0;
+  for (const Weak<SeasonPassRewardTierCell>& cell : m_cells) {
+    if (!hasPrize(cell)) continue;
+    const auto corners = needRect(cell->object()).worldCorners();
+    const float place = view.toLocal({corners[0].x, (corners[0].y + corners[2].y) / 2}).y;
+    const float way = std::abs(place - view.rect().y - view.rect().height / 2);
+    // Of two, the one nearer to where the season goes on.
+    if (nearest && way > nearestWay) continue;
+    nearest = &cell->object();
+    nearestWay = way;
+  }
+  if (nearest) leadListTo(*nearest);
 }
 
 void SeasonPassPopup_RewardTierController::lateUpdate() {

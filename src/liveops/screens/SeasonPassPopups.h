@@ -63,8 +63,8 @@ class SeasonPassPopup_RewardTierController final : public LiveOpView {
   void SetLockedForTutorial(bool isLocked);
   void growBar();
   bool hasPrize(const Weak<SeasonPassRewardTierCell>& cell) const;
-  // The last of them is the nearest to where the player stands.
-  void leadToLastPrize();
+  // From what the player looks at.
+  void leadToNearestPrize();
 
   std::vector<Weak<SeasonPassRewardTierCell>> m_cells;
   ptrdiff_t m_waitingPrizes = 0;
