@@ -30,6 +30,7 @@
 #include "store/screens/BankSections.h"
 #include "store/screens/EventOfferPopups.h"
 #include "store/screens/MainBankPopup.h"
+#include "store/screens/MetaHudSaleEntrypoint.h"
 #include "store/screens/ProductCallout.h"
 #include "store/screens/PurchaseSuccessPopup.h"
 #include "store/screens/StandInStorePopup.h"
@@ -385,6 +386,11 @@ TEST_F(ShopperTest, AFingerBuysEachOfferWhereItIsSold) {
     frames(60);
     buyWhatIsShown();
     closeAll();
+    // The story's end has them all again.
+    if (std::string(day) == "11.Intro") {
+      frames(60);
+      EXPECT_FALSE(app.world().root().findBelow<MetaHudSaleEntrypoint>()) << "nothing is left of them";
+    }
   }
   Injection::Need<MoravelUIPopupController>().ShowPopup(
       assetGuid(CollectionManager::config()->m_collectionStorePopup));

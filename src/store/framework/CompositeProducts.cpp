@@ -11,6 +11,7 @@
 #include "foundation/Log.h"
 #include "save/records/player/StoreProductStateRecords.h"
 #include "store/StorePlacementId.h"
+#include "store/framework/ProductFeatures.h"
 #include "store/framework/StoreHierarchyUtil.h"
 #include "store/framework/StoreManager.h"
 #include "store/framework/StoreProduct.h"
@@ -137,6 +138,20 @@ StoreProducts OfferTrackStoreProduct::ExecuteEvaluation(const StoreEvaluationPar
     std::erase_if(offers, [](const auto& offer) { return offer->DatePurchased() != DateTime::min(); });
   }
   return offers;
+}
+
+StoreProducts OfferTrackStoreProduct::GetOffersLeft() {
+  StoreProducts left = ProductList().GetProductsRecursive();
+  std::erase_if(left, [](const Ref<AbstractStoreProduct>& product) {
+    const auto* stock = product->GetFeature<ProductFeatureStock>();
+    return !dynamic_cast<const StoreProduct*>(product.get()) || (stock && !stock->HasStock());
+  });
+  return left;
+}
+
+bool HasAnythingLeft(AbstractStoreProduct& product) {
+  auto* track = dynamic_cast<OfferTrackStoreProduct*>(&product);
+  return !track || !track->GetOffersLeft().empty();
 }
 
 StoreProducts MockStoreCompositeDynamicProduct::ExecuteEvaluation(const StoreEvaluationParameters&) {

@@ -54,9 +54,15 @@ class OfferTrackStoreProduct final : public AbstractCompositeProduct {
  public:
   OfferTrackStoreProduct(OfferTrackProductDefinition& definition, IStoreActiveItem* parent);
 
+  // Those that the player hasn't bought yet, the next one first.
+  StoreProducts GetOffersLeft();
+
  protected:
   StoreProducts ExecuteEvaluation(const StoreEvaluationParameters& parameters) override;
 };
+
+// False for a track that was bought to its end: it stays on offer until its time is up.
+bool HasAnythingLeft(AbstractStoreProduct& product);
 
 // For those who try out the shop: six made-up products. Made in code, never by content.
 class MockStoreCompositeDynamicProductDefinition : public AbstractCompositeStoreProductDefinition {

@@ -18,6 +18,7 @@
 #include "store/StorePlacementId.h"
 #include "store/framework/AbstractStoreProduct.h"
 #include "store/framework/ActivationControl.h"
+#include "store/framework/CompositeProducts.h"
 #include "store/framework/StorePlacement.h"
 #include "store/framework/StorePresentationRule.h"
 #include "store/screens/ProductPopup.h"
@@ -158,7 +159,7 @@ void ProductFeaturePopup::OnTriggerInvoke(const TriggerStorePlacement& placement
   if (row == m_definition->m_placements.end()) return;
   // The player may have found it in the shop before.
   const auto* stock = m_product.GetFeature<ProductFeatureStock>();
-  if (stock && !stock->HasStock()) return;
+  if ((stock && !stock->HasStock()) || !HasAnythingLeft(m_product)) return;
   if (placement.id() == StorePlacementId::Trigger_Welcome_Morning &&
       isEnoughForThisMorning(PopupControllerScope::Current())) {
     return;

@@ -8,6 +8,7 @@
 #include "foundation/Log.h"
 #include "meta/hud/MetaHudController.h"
 #include "state/features/FeatureModel.h"
+#include "store/framework/CompositeProducts.h"
 #include "store/framework/ProductFeatures.h"
 #include "store/framework/StoreManager.h"
 #include "ui/localisation/Loc.h"
@@ -24,7 +25,7 @@ void MetaHudSaleEntrypoint::ShowAll() {
   for (const auto& product : store.Products.GetAllProducts()) {
     const auto* feature = product->GetFeatureDefinition<EntryPointStoreProductFeatureDefinition>();
     if (!feature || !feature->m_entrypoint.AssetWrapper()) continue;
-    if (!product->IsActive() || !product->IsVisible()) {
+    if (!product->IsActive() || !product->IsVisible() || !HasAnythingLeft(*product)) {
       entryPoints->RemoveEntryPoint(*product);
       continue;
     }

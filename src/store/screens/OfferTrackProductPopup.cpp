@@ -10,7 +10,6 @@
 #include "store/IBank.h"
 #include "store/framework/CompositeProducts.h"
 #include "store/framework/ProductFeatures.h"
-#include "store/framework/StoreProduct.h"
 #include "store/screens/ProductDisplay.h"
 #include "ui/framework/UIContext.h"
 
@@ -47,17 +46,11 @@ void OfferTrackProductPopup::DoHide() {
   DefaultSoundsPopupBase::DoHide();
 }
 
-static bool isLeft(const AbstractStoreProduct& product) {
-  const auto* stock = product.GetFeature<ProductFeatureStock>();
-  return dynamic_cast<const StoreProduct*>(&product) && (!stock || stock->HasStock());
-}
-
 // The first that is left can be bought, those below it wait.
 void OfferTrackProductPopup::SetupTopProduct() {
   std::vector<Weak<OfferTrackBundleProductDisplayFeature>> shown;
-  for (const Ref<AbstractStoreProduct>& product :
-       m_track ? m_track->ProductList().GetProductsRecursive() : StoreProducts()) {
-    if (!isLeft(*product) || int32_t(shown.size()) >= m_maxRowsShown) continue;
+  for (const Ref<AbstractStoreProduct>& product : m_track ? m_track->GetOffersLeft() : StoreProducts()) {
+    if (int32_t(shown.size()) >= m_maxRowsShown) break;
     const auto known = std::ranges::find_if(m_bundles, [&](const auto& bundle) {
       return bundle && bundle->m_display->product() == product.get();
     });
