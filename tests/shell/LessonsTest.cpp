@@ -190,6 +190,12 @@ class LessonsTest : public testing::Test {
     item.set<GridPositionComponent>(free.front()->position);
     return &item;
   }
+  static void bringHook() {
+    const auto hook = make<GameEntityGameplayItemQueueItem>();
+    hook->setGameEntityDto(
+        {GameEntityDtoUtil::CreateGameEntityDto(*CMS::gameplay()->m_gameEntities->GetById("hook"))});
+    Injection::Need<IBoardManager>().itemQueue()->AddQueueItem(hook, false);
+  }
   void serveSomebody() {
     const auto customers = app->world().root().findAllBelow<MergerUIGoalsCustomerItem>();
     const auto waiting = std::ranges::find_if(customers, &MergerUIGoalsCustomerItem::gameplayOrder);
@@ -304,10 +310,7 @@ TEST_F(LessonsTest, AllAreLearntByDoingWhatTheyShow) {
        [this] {
          say("PlayerLevel 2");
          openBoard();
-         const auto hook = make<GameEntityGameplayItemQueueItem>();
-         hook->setGameEntityDto(
-             {GameEntityDtoUtil::CreateGameEntityDto(*CMS::gameplay()->m_gameEntities->GetById("hook"))});
-         Injection::Need<IBoardManager>().itemQueue()->AddQueueItem(hook, false);
+         bringHook();
        }},
       {"lostProperty", onBoard({"backpack"})},
       {"scissors", onBoard({"scissors"})},
@@ -489,6 +492,27 @@ TEST_F(LessonsTest, NothingIsSaidOfStepsThatWereDoneBeforeTheGameWasClosed) {
   }
   EXPECT_TRUE(isAt(2));
   EXPECT_LE(wordy, 1);  // its own, in the last frame
+}
+
+TEST_F(LessonsTest, WhoHasMadeAFishingRodAlreadyIsNotToldHow) {
+  knowAllBut("fishingRod");
+  openBoard();
+  const auto& board = *Injection::Need<IGridHandler>().gridLayout();
+  for (const Vector2Int free : {Vector2Int{2, 2}, Vector2Int{3, 2}}) {
+    put("hook")->set<GridPositionComponent>(free);
+    frames(60);
+  }
+  Finger(*app).drag(board.GridToScreen({3, 2}), board.GridToScreen({5, 3}));
+  frames(90);
+  say("PlayerLevel 2");
+  bringHook();
+  int wordy = 0;
+  for (int i = 0; i < 1000 && !isLearnt("fishingRod"); ++i) {
+    wordy += app->world().root().findBelow<TutorialConfigurable>() != nullptr;
+    frames(1);
+  }
+  EXPECT_TRUE(isLearnt("fishingRod"));
+  EXPECT_LE(wordy, 2);  // its own, in the last frame of each step
 }
 
 TEST_F(LessonsTest, TapsAllOverTheTownDontCostTheFirstMergeItsLesson) {
