@@ -147,6 +147,22 @@ TEST_F(RedecorationTest, WhatIsBoughtTakesTheOldOnesPlaceAndCanBeChosenAgain) {
   EXPECT_EQ(GetAvailableVariants(place).size(), 3u);
 }
 
+TEST_F(RedecorationTest, ThereIsRoomForAllThatAPlaceCanLookLike) {
+  for (const char* item : {"goldenLetterBox", "parcelPost"}) {
+    Injection::Get<ItemShopManager>()->PurchaseItem(*CMS::content()->m_shopItems->GetById(item));
+  }
+  frames(60);
+  hold("parcelPost");
+  ASSERT_TRUE(sheet());
+  frames(30);
+  RectTransform& button = needRect(*sheet()->m_button);
+  const auto options = sheet()->object().findAllBelow<MapUpgradeOptionDisplay>();
+  ASSERT_EQ(options.size(), 4u);
+  for (const MapUpgradeOptionDisplay* option : options) {
+    EXPECT_GT(needRect(option->object()).worldCorners()[0].y, button.worldCorners()[2].y);
+  }
+}
+
 // Whatever is loaded shows the town as it was chosen before.
 TEST_F(RedecorationTest, ALookStaysWhileItIsTriedAlsoWhenMoreOfTheTownIsLoaded) {
   hold("proudTent");
