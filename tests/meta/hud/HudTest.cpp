@@ -21,6 +21,7 @@
 #include "meta/inbox/InboxManager.h"
 #include "meta/inbox/InboxScreens.h"
 #include "meta/popups/MetaSettingsPopup.h"
+#include "meta/popups/NotificationPermissionsPopupHandler.h"
 #include "meta/popups/OutOfEnergyPopup.h"
 #include "meta/rewards/MergerUIRewardController.h"
 #include "meta/rewards/RewardSettingsController.h"
@@ -149,6 +150,14 @@ TEST_F(HudTest, SettingsHoldAtOnce) {
   tap(vibration.object());
   EXPECT_TRUE(device->enabled);
   EXPECT_EQ(Injection::Get<Preferences>()->getInt(MetaSettingsPopup::s_vibrationPrefsKey), 1);
+
+  popup<MetaSettingsPopup>()->ShowNotificationsPopup();
+  frames(60);
+  ASSERT_TRUE(popup<NotificationPermissionsPopupHandler>());
+  app.stage().back.raise();
+  frames(60);
+  EXPECT_FALSE(popup<NotificationPermissionsPopupHandler>()) << "Back presses its cross, too";
+  EXPECT_TRUE(popup<MetaSettingsPopup>());
 }
 
 // One ad makes the refill cheaper, another one brings some energy.
