@@ -296,12 +296,15 @@ void MergerUIGoalsController::SortCustomers() {
 }
 
 void MergerUIGoalsController::ScrollToOrder(const GameplayOrder& order) {
+  m_sought = &order;
   m_soughtUntil = world().time.unscaledNow + 3;
   ScrollToTarget(GetCustomerForOrder(order), 0, 0.3f);
 }
 
 void MergerUIGoalsController::moveOnTo(AbstractMergerUIGoalsItem* item) {
-  if (world().time.unscaledNow >= m_soughtUntil) ScrollToTarget(item, 0, 0.3f);
+  const bool isSought = m_sought && world().time.unscaledNow < m_soughtUntil;
+  MergerUIGoalsCustomerItem* const sought = isSought ? GetCustomerForOrder(*m_sought) : nullptr;
+  ScrollToTarget(sought ? sought : item, 0, 0.3f);
 }
 
 void MergerUIGoalsController::ScrollToTarget(AbstractMergerUIGoalsItem* item, float delay, float duration) {

@@ -59,7 +59,7 @@ class MergerUIGoalsController final : public AnimatedLayerElement {
 
   // Null scrolls to the start.
   void ScrollToTarget(AbstractMergerUIGoalsItem* item, float delay, float duration);
-  // The player looks for it: others who come and leave don't move the row away from it for a moment.
+  // The player looks for it: for a moment the row follows it, and nobody else who comes, leaves or is ready.
   void ScrollToOrder(const GameplayOrder& order);
   // From 0, the start, to 1.
   void ScrollToValue(float value) { scrollTo(value, 0, 0.3f); }
@@ -110,6 +110,7 @@ class MergerUIGoalsController final : public AnimatedLayerElement {
   std::vector<Weak<GameplayOrder>> m_lastSortReadyOrders;
   bool m_hasQueuedOrdersUpdate = false, m_hasQueuedSort = false, m_hasQueuedOrderTargetRewardRefresh = false;
   bool m_criticsCome = false;
+  Weak<const GameplayOrder> m_sought;
   double m_soughtUntil = 0;
   Ref<Tween> m_tween;
   Object m_changes;  // in whose name it listens while it is shown

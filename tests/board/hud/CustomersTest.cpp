@@ -89,6 +89,12 @@ TEST_F(CustomersTest, TheirRowScrollsAndFadesOnlyWhereSomebodyIsHidden) {
   metaBus->Dispatch(OrderTimedOutEvent(*board().orders(), *hurried));
   frame(30);
   EXPECT_LT(row.m_content->m_anchoredPosition.x, -1);
+
+  // Once he can be served he comes forward, and the row with him.
+  const SceneObject& last = *cards().m_customerItemsContainer->children().back();
+  last.find<MergerUIGoalsCustomerItem>()->gameplayOrder()->SetIsOrderReady(true);
+  frame(30);
+  EXPECT_NEAR(row.m_content->m_anchoredPosition.x, 0, 0.01f);
 }
 
 TEST_F(CustomersTest, NobodyStandsBesideThemselvesWhenTheStorySendsThem) {
