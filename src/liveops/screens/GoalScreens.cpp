@@ -271,27 +271,22 @@ static Rewards earnedRewards(const std::vector<ILiveOpGoal*>& goals) {
 
 // Equal items lie on one pile, which comes last: it has just grown.
 static Rewards piled(const Rewards& rewards) {
+  const auto itemOf = [](const Ref<RewardItem>& reward) {
+    const auto* items = dynamic_cast<const RewardItemGameEntity*>(reward.get());
+    const bool isOne = items && items->m_items.size() == 1 && items->m_items[0];
+    return isOne ? items->m_items[0]->GetGameEntityDefinition() : nullptr;
+  };
   Rewards piles;
   for (const Ref<RewardItem>& reward : rewards) {
-    const auto itemsOf = [](const Ref<RewardItem>& any) {
-      const auto* items = dynamic_cast<const RewardItemGameEntity*>(any.get());
-      return items && items->m_rewardAmount == 1 ? items->m_items : std::vector<Ref<LevelLayoutItem>>();
-    };
-    const auto pile = make<RewardItemGameEntity>();
-    pile->m_items = itemsOf(reward);
-    const auto same = std::ranges::find_if(piles, [&](const Ref<RewardItem>& other) {
-      const auto items = itemsOf(other);
-      return pile->m_items.size() == 1 && !items.empty() &&
-             std::ranges::all_of(items, [&](const Ref<LevelLayoutItem>& item) {
-               return item->GetGameEntityDefinition() == pile->m_items[0]->GetGameEntityDefinition();
-             });
-    });
-    if (same == piles.end()) {
+    const GameEntityDefinition* item = itemOf(reward);
+    const auto same = std::ranges::find(piles, item, itemOf);
+    if (!item || same == piles.end()) {
       piles.push_back(reward);
       continue;
     }
-    const auto items = itemsOf(*same);
-    pile->m_items.insert(pile->m_items.end(), items.begin(), items.end());
+    const auto pile = make<RewardItemGameEntity>();
+    pile->m_items = static_cast<const RewardItemGameEntity&>(*reward).m_items;
+    pile->m_rewardAmount = (*same)->m_rewardAmount + reward->m_rewardAmount;
     piles.erase(same);
     piles.push_back(pile);
   }
