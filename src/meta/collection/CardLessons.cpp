@@ -18,10 +18,8 @@ static CardDefinition* cardFor(CollectionTutorialFindRequirement wanted) {
       wanted == CollectionTutorialFindRequirement::FirstWithMultiple);
 }
 
-// Not while a pack or an album lies over the shelf.
 bool CardLessons::CanShowSameCardTwice() {
-  const Ref<PopupInstance> top = Injection::Need<MoravelUIPopupController>().GetTopActivePopup();
-  return top && dynamic_cast<const CollectionPopup*>(top->instance()) &&
+  return Injection::Need<MoravelUIPopupController>().GetPopupOfType<CollectionPopup>() &&
          cardFor(CollectionTutorialFindRequirement::FirstWithMultiple);
 }
 
