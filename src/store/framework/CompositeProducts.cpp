@@ -143,15 +143,15 @@ StoreProducts OfferTrackStoreProduct::ExecuteEvaluation(const StoreEvaluationPar
 StoreProducts OfferTrackStoreProduct::GetOffersLeft() {
   StoreProducts left = ProductList().GetProductsRecursive();
   std::erase_if(left, [](const Ref<AbstractStoreProduct>& product) {
-    const auto* stock = product->GetFeature<ProductFeatureStock>();
-    return !dynamic_cast<const StoreProduct*>(product.get()) || (stock && !stock->HasStock());
+    return !dynamic_cast<const StoreProduct*>(product.get()) || !HasAnythingLeft(*product);
   });
   return left;
 }
 
 bool HasAnythingLeft(AbstractStoreProduct& product) {
+  const auto* stock = product.GetFeature<ProductFeatureStock>();
   auto* track = dynamic_cast<OfferTrackStoreProduct*>(&product);
-  return !track || !track->GetOffersLeft().empty();
+  return (!stock || stock->HasStock()) && (!track || !track->GetOffersLeft().empty());
 }
 
 StoreProducts MockStoreCompositeDynamicProduct::ExecuteEvaluation(const StoreEvaluationParameters&) {

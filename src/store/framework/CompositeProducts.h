@@ -61,7 +61,8 @@ class OfferTrackStoreProduct final : public AbstractCompositeProduct {
   StoreProducts ExecuteEvaluation(const StoreEvaluationParameters& parameters) override;
 };
 
-// False for a track that was bought to its end: it stays on offer until its time is up.
+// False for what is out of stock, and for a track that was bought to its end: it stays on offer until its
+// time is up.
 bool HasAnythingLeft(AbstractStoreProduct& product);
 
 // For those who try out the shop: six made-up products. Made in code, never by content.

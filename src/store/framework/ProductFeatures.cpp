@@ -158,8 +158,7 @@ void ProductFeaturePopup::OnTriggerInvoke(const TriggerStorePlacement& placement
   });
   if (row == m_definition->m_placements.end()) return;
   // The player may have found it in the shop before.
-  const auto* stock = m_product.GetFeature<ProductFeatureStock>();
-  if ((stock && !stock->HasStock()) || !HasAnythingLeft(m_product)) return;
+  if (!HasAnythingLeft(m_product)) return;
   if (placement.id() == StorePlacementId::Trigger_Welcome_Morning &&
       isEnoughForThisMorning(PopupControllerScope::Current())) {
     return;
