@@ -21,8 +21,9 @@ class IFeedbackCellNotifier {
  public:
   // The template of its note, where it has one of its own.
   virtual Guid GetCellTemplate() const { return {}; }
-  // For a note that can wait: until no lesson or scene is on, there is room, and no other has its picture. It
-  // never says what another one says already. Without a picture it has to be there at once.
+  // For a note that can wait: until no lesson or scene is on, the shop is closed, there is room, and no other
+  // has its picture. It never says what another one says already. Without a picture it has to be there at
+  // once.
   virtual FeedbackLook GetLook() const { return {}; }
 
  protected:
