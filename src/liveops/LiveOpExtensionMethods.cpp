@@ -1,5 +1,6 @@
 #include "liveops/LiveOpExtensionMethods.h"
 
+#include "board/managers/IBoardOwner.h"
 #include "content/CMSService.h"
 #include "content/data/liveops/LiveOpContentComponents.h"
 #include "content/data/liveops/LiveOpCutsceneSets.h"
@@ -10,6 +11,7 @@
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "liveops/ILiveOpEvent.h"
 #include "liveops/ILiveOpsManager.h"
 #include "meta/notifications/LocalNotificationManager.h"
 #include "ui/localisation/Loc.h"
@@ -40,6 +42,11 @@ ILiveOpEvent* RunningEvent(const LiveOpEventId* id) {
 ILiveOpEvent* RunningSeason() {
   const LiveOpsDatabase* content = CMS::liveOps();
   return RunningEvent(content ? content->m_eventIds->GetById(LiveOpEventId::SeasonPass) : nullptr);
+}
+
+BoardId BoardOf(const ILiveOpEvent* event) {
+  const IBoardOwner* own = event ? event->board() : nullptr;
+  return own ? own->boardId() : BoardId(BoardId::Default);
 }
 
 void ScheduleEventNotifications(const LiveOpEventDefinition* event, INotificationSource& source) {

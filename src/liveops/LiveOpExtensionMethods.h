@@ -12,6 +12,7 @@ class LiveOpCutscenes;
 class LiveOpEventDefinition;
 class LiveOpEventId;
 class INotificationSource;
+struct BoardId;
 
 // Small questions about events and their looks. All of them take a missing event for one that has nothing.
 
@@ -21,6 +22,8 @@ FeatureTutorial* GetEventTutorials(const LiveOpEventDefinition* event);
 // Null while it doesn't run, and for no id.
 ILiveOpEvent* RunningEvent(const LiveOpEventId* id);
 ILiveOpEvent* RunningSeason();
+// Where the player works for it: on a board of its own, or at the market.
+BoardId BoardOf(const ILiveOpEvent* event);
 // Has the player reminded of what the event's content wants to be told, in place of what was booked before
 // for that run or date of it.
 void ScheduleEventNotifications(const LiveOpEventDefinition* event, INotificationSource& source);

@@ -2,7 +2,6 @@
 
 #include "board/grid/IGridHandler.h"
 #include "board/managers/IBoardManager.h"
-#include "board/managers/IBoardOwner.h"
 #include "content/data/liveops/LiveOpEventComponents.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/liveops/LiveOpPhaseAssetSets.h"
@@ -30,10 +29,9 @@ void LiveOpWayToBoardText::Refresh() {
   auto* text = object().find<LocTextField>();
   if (!text || !liveOp()) return;
   if (m_elsewhere.m_id.empty()) m_elsewhere = text->m_locText;
-  const IBoardOwner* owner = liveOp()->board();
   const auto* open = Injection::Get<IGridHandler>();
   const IBoardManager* board = open && open->isShown() ? open->boardManager() : nullptr;
-  const bool isThere = board && board->boardId() == (owner ? owner->boardId() : BoardId(BoardId::Default));
+  const bool isThere = board && board->boardId() == BoardOf(liveOp());
   text->m_locText = isThere ? m_there : m_elsewhere;
   text->UpdateText();
 }

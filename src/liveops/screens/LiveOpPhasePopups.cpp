@@ -1,7 +1,6 @@
 #include "liveops/screens/LiveOpPhasePopups.h"
 
 #include "board/BoardEvents.h"
-#include "board/managers/IBoardOwner.h"
 #include "content/data/liveops/LiveOpCharacterTexts.h"
 #include "content/data/liveops/LiveOpEventComponents.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
@@ -15,6 +14,7 @@
 #include "foundation/MetaBus.h"
 #include "liveops/ILiveOpGoal.h"
 #include "liveops/LiveOpEvent.h"
+#include "liveops/LiveOpExtensionMethods.h"
 #include "liveops/features/GoalListFeatures.h"
 #include "liveops/screens/LiveOpPopupCharacterController.h"
 #include "liveops/screens/LiveOpView.h"
@@ -57,11 +57,10 @@ const SkinObjectDefinition* AbstractLiveOpPhasePopup::skin() const {
 }
 
 void AbstractLiveOpPhasePopup::OnStartSellingButton() {
-  const IBoardOwner* board = m_phase ? m_phase->liveOpEvent().board() : nullptr;
-  const bool isPlayed = m_phase && m_phase->phaseId() == LiveOpPhaseId::Running;
-  const BoardId id = board ? board->boardId() : BoardId(BoardId::Default);
+  if (!m_phase || m_phase->phaseId() != LiveOpPhaseId::Running) return Close();
+  const BoardId board = BoardOf(&m_phase->liveOpEvent());
   Close();
-  if (isPlayed) tellMeta(GameEvents::RequestPlayCore(id));
+  tellMeta(GameEvents::RequestPlayCore(board));
 }
 
 void AbstractLiveOpPhasePopup::DoCompleteShow() {

@@ -113,8 +113,7 @@ void DailyQuestCell::OnClickGoButton() {
   const ILiveOpEvent* event = condition ? RunningEvent(condition->m_eventId.value()) : nullptr;
   const IBoardOwner* board = event ? event->board() : nullptr;
   ILiveOpPhase* phase = board && !board->isOpen() ? event->GetCurrentPhase() : nullptr;
-  if (!phase)
-    return tellMeta(GameEvents::RequestPlayCore(board ? board->boardId() : BoardId(BoardId::Default)));
+  if (!phase) return tellMeta(GameEvents::RequestPlayCore(BoardOf(event)));
   if (auto* list = object().findAbove<DailyQuestPopup>()) list->Close();
   phase->ShowPhasePopup();
 }
