@@ -32,6 +32,7 @@
 #include "engine/Tween.h"
 #include "engine/TypeName.h"
 #include "engine/World.h"
+#include "engine/audio/Audio.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/ScrollView.h"
 #include "engine/canvas/Stage.h"
@@ -408,8 +409,7 @@ static void tellOfContestsEnd(const ILiveOpEvent& event) {
   auto* celebrations = screen ? screen->object().findBelow<CelebrationController>() : nullptr;
   if (!celebrations || !event.TryGetFeatureProcessor<ILeaderboardLiveOpFeature>()) return;
   celebrations->ShowCelebration(CelebrationType::Default, Loc::GetTranslationById("celebrate-contest-over"));
-  if (auto* sounds = Injection::Get<SoundPlayer>())
-    sounds->PlaySound(TestAudioLibrarySounds::EpisodeRewards, 0, 1, 1);
+  Audio::current().play("level-up");
 }
 
 void MergerUIGoalsController::OnEventChange(ILiveOpEvent& event) {
