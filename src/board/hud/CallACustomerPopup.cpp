@@ -22,7 +22,7 @@ namespace mirrowen {
 
 COMPONENT_TYPE(CallACustomerPopup,
                DefaultSoundsPopupBase,
-               (m_costButton, m_animatedBell, m_bellAnimationGraphic),
+               (m_close, m_costButton, m_animatedBell, m_bellAnimationGraphic),
                (OnButtonPressed))
 
 bool CallACustomerPopup::isFree() {
@@ -49,6 +49,7 @@ void CallACustomerPopup::SetupPopup(CallACustomerManager& manager) {
   m_manager = &manager;
   m_cachedCost = manager.GetNextCost();
   if (m_animatedBell) m_bellStartingPosition = m_animatedBell->place.position;
+  setActive(m_close, !isFree());
   if (!m_costButton) return;
   if (isFree()) {
     m_costButton->SetFree(CurrencyId::Gems);

@@ -18,6 +18,8 @@ class CallACustomerPopup final : public DefaultSoundsPopupBase {
  public:
   static const ComponentType Type;
 
+  // Not there while a lesson waits for the bell to be rung.
+  Weak<SceneObject> m_close;
   Weak<CurrencyButtonContent> m_costButton;
   Weak<SceneObject> m_animatedBell;
   // Its state "bell_poof".

@@ -26,7 +26,7 @@ constexpr double starsLeave = 3.15;
 SCREEN_TYPE(StarExchangeButton, LiveOpView, (), (OnClick))
 SCREEN_TYPE(StarExchangePopup,
             LeaderboardPopup,
-            (m_price, m_starRewardText, m_playerEntry, m_coinTimeline, m_skipButton),
+            (m_close, m_price, m_starRewardText, m_playerEntry, m_coinTimeline, m_skipButton),
             (PerformCoinsToStarsConversion, SkipSequence, TriggerStarsReward))
 
 static CoinDonationLiveOpFeature* exchangeOf(const Weak<AbstractLiveOpPhase>& phase) {
@@ -67,6 +67,7 @@ void StarExchangePopup::UpdateFillButton() {
   const auto cost = exchange ? exchange->GetCostForStarDonation() : std::nullopt;
   const auto* lessons = Injection::Get<TutorialManager>();
   const bool isFree = lessons && lessons->IsFreePurchase(TutorialFreePurchaseId::StarExchange);
+  setActive(m_close, !isFree);
   const auto& currencies = Injection::Need<CurrencyManager>();
   if (m_price && cost)
     isFree ? m_price->SetFree(CurrencyId::Coins) : m_price->SetValue(CurrencyId::Coins, *cost);

@@ -22,6 +22,8 @@ class StarExchangePopup final : public LeaderboardPopup {
  public:
   static const ComponentType Type;
 
+  // Not there while a lesson waits for the exchange.
+  Weak<SceneObject> m_close;
   Weak<CurrencyButtonContent> m_price;
   Weak<Label> m_starRewardText;
   Weak<LeaderboardEntryCell> m_playerEntry;

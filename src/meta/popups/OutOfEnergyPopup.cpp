@@ -35,7 +35,8 @@ namespace mirrowen {
 
 SCREEN_TYPE(OutOfEnergyPopup,
             DefaultSoundsPopupBase,
-            (m_costCurrencyContent,
+            (m_close,
+             m_costCurrencyContent,
              m_energyRewardAmountLabel,
              m_labelRechargeAmount,
              m_labelRechargeTime,
@@ -154,6 +155,7 @@ static std::string percentOf(CurrencyId energy) {
 }
 
 void OutOfEnergyPopup::showPrice() {
+  setActive(m_close, !isFreeByLesson());
   const bool isLower = !isFreeByLesson() && IsAdsEnergyDiscountActive();
   setActive(m_adsDiscountReady, isLower);
   if (m_labelAdsDiscountReady && isLower) m_labelAdsDiscountReady->m_text = percentOf(m_energy);

@@ -22,6 +22,8 @@ class OutOfEnergyPopup final : public DefaultSoundsPopupBase {
  public:
   static const ComponentType Type;
 
+  // Not there while a lesson waits for the refill to be taken.
+  Weak<SceneObject> m_close;
   Weak<CurrencyButtonContent> m_costCurrencyContent;
   Weak<Label> m_energyRewardAmountLabel, m_labelRechargeAmount, m_labelRechargeTime,
       m_labelRechargeDescription;
