@@ -155,6 +155,7 @@ void MergerUIGoalsController::listen() {
 }
 
 void MergerUIGoalsController::update() {
+  const bool mayMove = m_hasQueuedOrdersUpdate || m_hasQueuedSort;
   if (m_hasQueuedOrdersUpdate) {
     CheckForCustomerAlert();
     PopulateItemsWithGoals();
@@ -165,6 +166,8 @@ void MergerUIGoalsController::update() {
     }
   }
   if (m_hasQueuedSort) SortCustomers();
+  if (!mayMove || !m_sought || world().time.unscaledNow >= m_soughtUntil) return;
+  if (MergerUIGoalsCustomerItem* sought = GetCustomerForOrder(*m_sought)) ScrollToTarget(sought, 0, 0.3f);
 }
 
 void MergerUIGoalsController::CheckForCustomerAlert() {
@@ -303,9 +306,7 @@ void MergerUIGoalsController::ScrollToOrder(const GameplayOrder& order) {
 }
 
 void MergerUIGoalsController::moveOnTo(AbstractMergerUIGoalsItem* item) {
-  const bool isSought = m_sought && world().time.unscaledNow < m_soughtUntil;
-  MergerUIGoalsCustomerItem* const sought = isSought ? GetCustomerForOrder(*m_sought) : nullptr;
-  ScrollToTarget(sought ? sought : item, 0, 0.3f);
+  if (world().time.unscaledNow >= m_soughtUntil) ScrollToTarget(item, 0, 0.3f);
 }
 
 void MergerUIGoalsController::ScrollToTarget(AbstractMergerUIGoalsItem* item, float delay, float duration) {

@@ -77,24 +77,18 @@ Ref<PopupInstance> StoryCustomerIntroPopup::ShowPopup(const StoryCustomerOrderDe
       });
 }
 
-// In the row, once the market is open and its customers have taken their places, and again when others come
-// meanwhile and move it along.
+// In the row, once the market is open and its customers have taken their places.
 static Async<> findCustomer(Weak<const GameplayOrder> order) {
   constexpr double patience = 5, rest = 0.4;
   World& world = Injection::Need<World>();
   const double begin = world.time.unscaledNow;
-  double changed = begin;
-  size_t customers = 0, found = 0;
+  double seen = 0;
   while (order && world.time.unscaledNow < begin + patience) {
     const auto* board = Injection::Get<IGridHandler>();
     MergerUIGoalsController* const row = board && board->isShown() ? TutorialTriggers::Customers() : nullptr;
     const bool isThere = row && row->GetCustomerForOrder(*order);
-    const size_t now = isThere ? row->itemsByOrder().size() : 0;
-    if (std::exchange(customers, now) != now) changed = world.time.unscaledNow;
-    if (now != found && now > 0 && world.time.unscaledNow >= changed + rest) {
-      found = now;
-      row->ScrollToOrder(*order);
-    }
+    if (!isThere) seen = world.time.unscaledNow;
+    if (isThere && world.time.unscaledNow >= seen + rest) co_return row->ScrollToOrder(*order);
     co_await world.nextFrame;
   }
 }

@@ -80,11 +80,13 @@ TEST_F(CustomersTest, TheirRowScrollsAndFadesOnlyWhereSomebodyIsHidden) {
   EXPECT_GT(scrollToLast({1080, 1920}), 0);
   EXPECT_LT(row.m_content->m_anchoredPosition.x, 0);
 
-  // Who is looked for stays in view, though somebody in a hurry leaves.
+  // Who is looked for stays in view, though somebody in a hurry comes, and leaves.
   const auto hurried = make<TimedProceduralGameplayOrder>(
       orders()[0]->GetCollectedGameEntityDefinitions(), DateTime(), TimeSpan());
+  const float before = row.m_content->m_anchoredPosition.x;
   board().orders()->AddActiveOrder(hurried, board().orders()->narrativeOrderManager()->narrativeSlot());
   frame(60);
+  EXPECT_LT(row.m_content->m_anchoredPosition.x, before - 1);
   scrollToLast({1080, 1920});
   metaBus->Dispatch(OrderTimedOutEvent(*board().orders(), *hurried));
   frame(30);
