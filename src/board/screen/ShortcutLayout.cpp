@@ -1,6 +1,8 @@
 #include "board/screen/ShortcutLayout.h"
 
 #include <algorithm>
+#include <limits>
+#include <utility>
 
 #include "engine/canvas/RectTransform.h"
 #include "engine/draw/Fingerprint.h"
@@ -40,9 +42,27 @@ Lengths ShortcutLayout::heights(float) {
   return {height, height, 0};
 }
 
+// From the lowest to the highest part of what is in a shortcut's place, counted from its lower edge.
+static std::pair<float, float> extentOf(const RectTransform& place) {
+  std::pair<float, float> extent{std::numeric_limits<float>::max(), 0};
+  for (const Ref<SceneObject>& shortcut : place.object().children()) {
+    for (const Ref<SceneObject>& part : shortcut->children()) {
+      const RectTransform* rect = part->activeSelf() ? rectOf(*part) : nullptr;
+      if (!rect || rect->m_anchorMin.y != 0 || rect->m_anchorMax.y != 0) continue;
+      extent = {std::min(extent.first, rect->offsetMin().y), std::max(extent.second, rect->offsetMax().y)};
+    }
+  }
+  return extent;
+}
+
 void ShortcutLayout::place(Vector2 size) {
+  const RectTransform* below = nullptr;
   for (const Place& each : places()) {
-    put(*each.shortcut, {each.x, each.isAbove ? -m_step : 0}, {each.width, size.y});
+    // What hangs from the upper card, like its time, stays clear of what stands on the lower one.
+    const float step =
+        each.isAbove ? std::max(m_step, extentOf(*below).second - extentOf(*each.shortcut).first) : 0;
+    put(*each.shortcut, {each.x, -step}, {each.width, size.y});
+    if (each.width > 0 && !each.isAbove) below = each.shortcut;
   }
 }
 

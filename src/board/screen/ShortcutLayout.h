@@ -14,7 +14,7 @@ class ShortcutLayout final : public LayoutGroup {
 
   // The widest that still shares its place.
   float m_narrow = 160;
-  // From a card to the one above it.
+  // From a card to the one above it, at the least.
   float m_step = 148;
   // The row is at least so wide, so that the first shortcut pushes nobody aside.
   float m_least = 0;

@@ -19,6 +19,17 @@ TEST_F(ShortcutLayoutTest, NarrowOnesSharePlacesWithTheNextThatIsThere) {
     const auto place = shortcuts[i]->worldCorners()[0] - row.worldCorners()[0];
     EXPECT_EQ((Vector2{place.x, place.y}), expected[i]) << i;
   }
+  // The upper one's time hangs lower than the lower one's points stand.
+  const auto add = [&](RectTransform& place, float height) {
+    RectTransform& shortcut = box(place.object(), {}, {150, 400});
+    RectTransform& label = box(shortcut.object(), {0, height}, {100, 40});
+    label.m_anchorMin.y = label.m_anchorMax.y = 0;
+  };
+  add(*shortcuts[0], 180);
+  add(*shortcuts[2], 20);
+  layout.m_step = 160;
+  frame();
+  EXPECT_EQ(shortcuts[2]->worldCorners()[0].y - row.worldCorners()[0].y, 200);
   EXPECT_EQ(layout.widths().preferred, 700);
   layout.m_least = 800;
   EXPECT_EQ(layout.widths().preferred, 800);
