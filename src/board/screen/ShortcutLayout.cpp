@@ -11,6 +11,19 @@ namespace mirrowen {
 
 COMPONENT_TYPE(ShortcutLayout, LayoutGroup, (m_narrow, m_step, m_least))
 
+// From the lowest to the highest part of what is in a shortcut's place, counted from its lower edge.
+static std::pair<float, float> extentOf(const RectTransform& place) {
+  std::pair<float, float> extent{std::numeric_limits<float>::max(), 0};
+  for (const Ref<SceneObject>& shortcut : place.object().children()) {
+    for (const Ref<SceneObject>& part : shortcut->children()) {
+      const RectTransform* rect = part->activeSelf() ? rectOf(*part) : nullptr;
+      if (!rect || rect->m_anchorMin.y != 0 || rect->m_anchorMax.y != 0) continue;
+      extent = {std::min(extent.first, rect->offsetMin().y), std::max(extent.second, rect->offsetMax().y)};
+    }
+  }
+  return extent;
+}
+
 std::vector<ShortcutLayout::Place> ShortcutLayout::places() const {
   std::vector<Place> places;
   float end = 0;
@@ -21,7 +34,7 @@ std::vector<ShortcutLayout::Place> ShortcutLayout::places() const {
       places.push_back({shortcut, end, 0, false});
       continue;
     }
-    const bool isAbove = hasRoomAbove && width <= m_narrow;
+    const bool isAbove = hasRoomAbove && width <= m_narrow && extentOf(*shortcut).second <= m_low;
     places.push_back({shortcut, isAbove ? end - width : end, width, isAbove});
     if (!isAbove) end += width;
     hasRoomAbove = !isAbove && width <= m_narrow;
@@ -42,19 +55,6 @@ Lengths ShortcutLayout::heights(float) {
   return {height, height, 0};
 }
 
-// From the lowest to the highest part of what is in a shortcut's place, counted from its lower edge.
-static std::pair<float, float> extentOf(const RectTransform& place) {
-  std::pair<float, float> extent{std::numeric_limits<float>::max(), 0};
-  for (const Ref<SceneObject>& shortcut : place.object().children()) {
-    for (const Ref<SceneObject>& part : shortcut->children()) {
-      const RectTransform* rect = part->activeSelf() ? rectOf(*part) : nullptr;
-      if (!rect || rect->m_anchorMin.y != 0 || rect->m_anchorMax.y != 0) continue;
-      extent = {std::min(extent.first, rect->offsetMin().y), std::max(extent.second, rect->offsetMax().y)};
-    }
-  }
-  return extent;
-}
-
 void ShortcutLayout::place(Vector2 size) {
   const RectTransform* below = nullptr;
   for (const Place& each : places()) {
@@ -69,6 +69,11 @@ void ShortcutLayout::place(Vector2 size) {
 void ShortcutLayout::addSettings(Fingerprint& input) const {
   input.add(m_narrow);
   input.add(m_step);
+  for (const RectTransform* shortcut : members()) {
+    const auto [lowest, highest] = extentOf(*shortcut);
+    input.add(lowest);
+    input.add(highest);
+  }
 }
 
 }  // namespace mirrowen

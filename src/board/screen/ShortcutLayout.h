@@ -14,6 +14,8 @@ class ShortcutLayout final : public LayoutGroup {
 
   // The widest that still shares its place.
   float m_narrow = 160;
+  // So high may one be that stands above another: points on top of it would lie under the awning.
+  float m_low = 170;
   // From a card to the one above it, at the least.
   float m_step = 148;
   // The row is at least so wide, so that the first shortcut pushes nobody aside.

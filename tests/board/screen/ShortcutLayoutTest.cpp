@@ -31,6 +31,10 @@ TEST_F(ShortcutLayoutTest, NarrowOnesSharePlacesWithTheNextThatIsThere) {
   frame();
   EXPECT_EQ(shortcuts[2]->worldCorners()[0].y - row.worldCorners()[0].y, 200);
   EXPECT_EQ(layout.widths().preferred, 700);
+  // One with points on top has a place of its own.
+  add(*shortcuts[2], 180);
+  frame();
+  EXPECT_EQ(shortcuts[2]->worldCorners()[0].y, row.worldCorners()[0].y);
   layout.m_least = 800;
   EXPECT_EQ(layout.widths().preferred, 800);
 }
