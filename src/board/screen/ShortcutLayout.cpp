@@ -9,7 +9,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(ShortcutLayout, LayoutGroup, (m_narrow, m_step, m_least))
+COMPONENT_TYPE(ShortcutLayout, LayoutGroup, (m_narrow, m_low, m_step, m_least))
 
 // From the lowest to the highest part of what is in a shortcut's place, counted from its lower edge.
 static std::pair<float, float> extentOf(const RectTransform& place) {
@@ -68,6 +68,7 @@ void ShortcutLayout::place(Vector2 size) {
 
 void ShortcutLayout::addSettings(Fingerprint& input) const {
   input.add(m_narrow);
+  input.add(m_low);
   input.add(m_step);
   for (const RectTransform* shortcut : members()) {
     const auto [lowest, highest] = extentOf(*shortcut);
