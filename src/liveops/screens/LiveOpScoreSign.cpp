@@ -35,7 +35,8 @@ static float multiplier(const AbstractTrackerDefinition& tracker, PriceKind kind
 int32_t LiveOpScoreSign::GetScore() const {
   const auto* price = object().findAbove<CurrencyButtonContent>();
   const auto* points = feature<TrackerLiveOpFeature>();
-  if (!price || !points) return 0;
+  // It may still wait for its farewell.
+  if (!price || !points || !liveOp()->IsRunningEventLogic()) return 0;
   for (const Ref<AbstractTrackerDefinition>& tracker : points->definition().m_trackers) {
     const float each = tracker ? multiplier(*tracker, m_for) : 0;
     if (each > 0) return GetScoreForPrice(each, float(price->GetCost(CurrencyId::Gems)));
