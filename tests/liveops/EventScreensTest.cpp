@@ -467,7 +467,10 @@ TEST_F(EventCornersTest, TheSeasonHasAStoryNewQuestsAndALastChance) {
     }
   }
   look();
-  EXPECT_EQ(place(), "LastChancePopup");
+  ASSERT_EQ(place(), "LastChancePopup");
+  for (const char* button : {"buy", "main", "main"}) EXPECT_TRUE(press(button)) << place();
+  finger.wait(60);
+  EXPECT_EQ(place(), "LiveOpMissedRewardsPopup") << "what was paid for comes at once";
 }
 
 TEST_F(EventCornersTest, AStoryOfTheSeasonIsKeptUntilItIsTold) {

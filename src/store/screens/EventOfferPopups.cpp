@@ -133,8 +133,14 @@ void LiveOpsLastChancePurchasePopup::OnInitialise() {
   std::ranges::stable_sort(rewards, {}, rankOf);
   for (const Ref<RewardItem>& reward : m_rewardAnchor&& m_rewardTemplate ? rewards : Rewards())
     m_rewardTemplate.instantiate(*m_rewardAnchor)->SetReward(*reward, true);
-  if (auto* bank = Injection::Get<BankController>())
-    bank->onPurchaseSuccess.add(*this, [this](const auto&, const auto&) { Close(); });
+  auto* bank = Injection::Get<BankController>();
+  if (!bank) return;
+  bank->onPurchaseSuccess.add(*this, [this](const auto&, const auto&) {
+    // What was paid for comes at once, however much the game has told already.
+    if (auto* prizes = m_phase->liveOpEvent().GetPhase(LiveOpPhaseId::CollectRewards))
+      prizes->ShowPhasePopup();
+    Close();
+  });
 }
 
 void LiveOpsLastChancePurchasePopup::DoHide() {
