@@ -21,6 +21,7 @@
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"
 #include "content/data/shared/ContentDatabase.h"
+#include "content/data/store/StoreOfferId.h"
 #include "content/framework/VeskJson.h"
 #include "debug/DebugOptions.h"
 #include "economy/CurrencyManager.h"
@@ -48,6 +49,7 @@
 #include "meta/rewards/MergerUIRewardController.h"
 #include "save/player/PlayerModel.h"
 #include "shell/Game.h"
+#include "store/framework/StoreManager.h"
 #include "support/Calendar.h"
 #include "support/ConsoleRecorder.h"
 #include "support/Finger.h"
@@ -444,6 +446,13 @@ TEST_F(EventCornersTest, TheSeasonHasAStoryNewQuestsAndALastChance) {
   setDebugOption(event()->eventDefinition().m_Id + "Score 100000");
   closeAll();
   const auto* season = event()->TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
+  const auto isPassForSale = [this] {
+    const auto& pass = event()->TryGetFeatureProcessor<SeasonPassLiveOpFeature>()->definition();
+    const AbstractStoreProduct* product =
+        Injection::Need<StoreManager>().Products.GetOfferProduct(*pass.m_seasonPass.value());
+    return product && product->IsProductAvailable();
+  };
+  EXPECT_TRUE(isPassForSale());
   for (const RewardTierGoal* tier : season->AllGoals()) {
     const auto reward = season->rewardOf(*tier, SeasonPassSide::Free);
     const auto isStory = [](const auto& item) { return dynamic_cast<RewardItemCutscene*>(item.get()); };
@@ -468,6 +477,7 @@ TEST_F(EventCornersTest, TheSeasonHasAStoryNewQuestsAndALastChance) {
   }
   look();
   ASSERT_EQ(place(), "LastChancePopup");
+  EXPECT_FALSE(isPassForSale()) << "in the shop, as if the season went on";
   for (const char* button : {"buy", "main", "main"}) EXPECT_TRUE(press(button)) << place();
   finger.wait(60);
   EXPECT_EQ(place(), "LiveOpMissedRewardsPopup") << "what was paid for comes at once";
