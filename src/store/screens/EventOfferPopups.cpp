@@ -137,8 +137,8 @@ void LiveOpsLastChancePurchasePopup::OnInitialise() {
   if (!bank) return;
   bank->onPurchaseSuccess.add(*this, [this](const auto&, const auto&) {
     // What was paid for comes at once, however much the game has told already.
-    if (auto* prizes = m_phase->liveOpEvent().GetPhase(LiveOpPhaseId::CollectRewards))
-      prizes->ShowPhasePopup();
+    auto* prizes = m_phase ? m_phase->liveOpEvent().GetPhase(LiveOpPhaseId::CollectRewards) : nullptr;
+    if (prizes) prizes->ShowPhasePopup();
     Close();
   });
 }
