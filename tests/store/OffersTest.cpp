@@ -423,6 +423,9 @@ TEST_F(ShopperTest, AFingerBuysEachOfferWhereItIsSold) {
     buyWhatIsShown();
     closeAll();
   }
+  const AbstractStoreProduct* plain =
+      Injection::Need<StoreManager>().Products.GetOfferProduct(*pass->definition().m_seasonPass.value());
+  EXPECT_FALSE(plain && plain->IsActive()) << "offered to who has just bought it with more";
 
   // Who has the fair's looks finds other prizes in their place at the next one.
   const auto [fair, stall] = find<ShopGoalListLiveOpFeature>();
