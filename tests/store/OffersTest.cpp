@@ -98,6 +98,26 @@ TEST_F(OffersTest, NewGoodsAreLookedAtBeforeTheNextArePaidFor) {
   EXPECT_EQ(gems.GetValue(), 90);
 }
 
+// The packs of gems come up where his finger is.
+TEST_F(OffersTest, WhoTapsTooHighAPriceTwiceBuysNoGemsForMoney) {
+  back();
+  app.said.raise("PlayerLevel 4");
+  frames(120);
+  NotEnoughGemsPopup::ShowPopup(-23, 60, NotEnoughGemsContext::BoardItem);
+  frames(15);
+  auto* shortage = popup<NotEnoughGemsPopup>();
+  ASSERT_TRUE(shortage);
+  int attempts = 0;
+  Injection::Need<BankController>().onPurchaseAttempted.add(
+      *shortage, [&attempts](const PurchaseAttemptData&) { ++attempts; });
+  const auto* pack = shortage->object().findBelow<ProductDisplay>();
+  ASSERT_TRUE(pack);
+  tap(pack->m_purchase->object());
+  EXPECT_EQ(attempts, 0);
+  tap(pack->m_purchase->object());
+  EXPECT_EQ(attempts, 1) << "meant this time";
+}
+
 TEST_F(OffersTest, RibbonsSayWhatIsSparedAndWhatIsEnough) {
   back();
   app.said.raise("PlayerLevel 4");
