@@ -6,6 +6,8 @@
 
 #include "board/grid/IGridHandler.h"
 #include "content/data/rewards/SupportGifts.h"
+#include "content/data/settings/DailyQuestSettings.h"
+#include "content/data/tutorials/TutorialDefinitions.h"
 #include "content/framework/VeskJson.h"
 #include "debug/DebugOptions.h"
 #include "economy/CurrencyManager.h"
@@ -385,6 +387,22 @@ TEST_F(GameWithoutLessons, ANewLevelWaitsForAllThatComesWithItsStars) {
   }
   frames(60);
   EXPECT_TRUE(popup<PlayerLevelUpPopup>());
+}
+
+TEST_F(GameWithoutLessons, TheNewDaysListWaitsForWhatIsOpenAtMidnight) {
+  ASSERT_TRUE(setDebugOption("ProgressionStory 20") && setDebugOption("PlayerLevel 9"));
+  frames(60);
+  const TutorialDefinition& lesson = *DailyQuestManager::settings()->m_tutorial.value();
+  Injection::Need<TutorialManager>().SetTutorialCompleted(CmsId(*lesson.m_identifier.value()));
+  Injection::Need<IBank>().ShowBank();
+  frames(60);
+  ASSERT_TRUE(popup<MainBankPopup>());
+  Injection::Need<DailyQuestManager>().BeginDay();
+  frames(120);
+  EXPECT_FALSE(popup<DailyQuestPopup>());
+  // A greeting may go first.
+  for (int i = 0; i < 3 && !popup<DailyQuestPopup>(); ++i) back(), frames(60);
+  EXPECT_TRUE(popup<DailyQuestPopup>());
 }
 
 TEST_F(GameWithoutLessons, TheDaysListStillPaysOnceItComesBackFromBehindAnotherPopup) {

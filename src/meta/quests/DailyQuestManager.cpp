@@ -20,6 +20,7 @@
 #include "foundation/Log.h"
 #include "liveops/ILiveOpsManager.h"
 #include "meta/IRewardPresenter.h"
+#include "meta/MetaPriorityManager.h"
 #include "meta/notifications/LocalNotificationManager.h"
 #include "meta/quests/DailyQuestChains.h"
 #include "meta/quests/DailyQuestScreens.h"
@@ -213,8 +214,12 @@ void DailyQuestManager::showPopups(const Rewards& missed, const Ref<MergerReward
   if (!missed.empty()) return DailyQuestMissedRewardsPopup::ShowPopup(missed, flight);
   const TutorialDefinition* lesson = settings()->m_tutorial.value();
   const auto* tutorials = Injection::Get<ITutorialManager>();
-  if (!lesson || (tutorials && tutorials->IsTutorialCompleted(CmsId(*lesson->m_identifier.value()))))
-    DailyQuestPopup::ShowPopup();
+  if (lesson && !(tutorials && tutorials->IsTutorialCompleted(CmsId(*lesson->m_identifier.value())))) return;
+  // At midnight the player may be in the shop, or in the middle of a board.
+  const auto* priorities = Injection::Get<MetaPriorityManager>();
+  if (priorities && hasAny(priorities->GetMetaIdleFlags(), MetaIdleFlags::Popups | MetaIdleFlags::Core))
+    return DailyQuestPopup::ShowWhenQuiet();
+  DailyQuestPopup::ShowPopup();
 }
 
 int32_t DailyQuestManager::GetDaySet() const {

@@ -194,6 +194,10 @@ void DailyQuestPopup::ShowPopup() {
   if (popups) popups->ShowPopup<DailyQuestPopup>(assetGuid(DailyQuestManager::settings()->m_dailyQuestPopup));
 }
 
+void DailyQuestPopup::ShowWhenQuiet() {
+  Injection::Need<MetaPriorityManager>().WhenQuiet(manager(), 0, MetaIdleFlags::Idle, [] { ShowPopup(); });
+}
+
 void DailyQuestPopup::DoPlace() {
   DefaultSoundsPopupBase::DoPlace();
   for (const Ref<Quest>& quest : manager().quests()) m_questCell.instantiate(*m_quests)->Initialise(*quest);
@@ -270,12 +274,6 @@ void DailyQuestPopup::OnInfoPopup() {
 
 // ---- What was missed
 
-// The stars may have brought a level, which comes first.
-static void showTodaysList() {
-  Injection::Need<MetaPriorityManager>().WhenQuiet(
-      manager(), 0, MetaIdleFlags::Idle, [] { DailyQuestPopup::ShowPopup(); });
-}
-
 void DailyQuestMissedRewardsPopup::ShowPopup(const Rewards& rewards,
                                              const Ref<MergerRewardUISequenceQueue>& flight) {
   auto* popups = Injection::Get<MoravelUIPopupController>();
@@ -286,8 +284,9 @@ void DailyQuestMissedRewardsPopup::ShowPopup(const Rewards& rewards,
         popup.m_rewards->SetRewards(RewardItemExtensions::GroupRewards(rewards));
         popup.m_flight = flight;
         popup.onClosed.add(popup, [flight](BaseLayerElement&) {
-          if (!flight || !flight->isRunning()) return showTodaysList();
-          flight->onComplete.add(*flight, [](AbstractQueueItem&) { showTodaysList(); });
+          // The stars may have brought a level, which comes first.
+          if (!flight || !flight->isRunning()) return DailyQuestPopup::ShowWhenQuiet();
+          flight->onComplete.add(*flight, [](AbstractQueueItem&) { DailyQuestPopup::ShowWhenQuiet(); });
         });
       });
 }

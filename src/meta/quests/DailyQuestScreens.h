@@ -98,6 +98,8 @@ class DailyQuestPopup final : public DefaultSoundsPopupBase {
   Weak<SceneObject> m_spark;
 
   static void ShowPopup();
+  // Once the player is in town and has nothing else open.
+  static void ShowWhenQuiet();
   // To the next gift of the streak, which comes nearer.
   void LetSparkFly(SceneObject& from);
   // The buttons.
