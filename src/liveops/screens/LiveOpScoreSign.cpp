@@ -19,6 +19,7 @@ static float multiplier(const AbstractTrackerDefinition& tracker) {
 }
 
 static float multiplier(const AbstractTrackerDefinition& tracker, PriceKind kind) {
+  if (dynamic_cast<const GemSpendTrackerDefinition*>(&tracker)) return 1;
   switch (kind) {
     case PriceKind::Bubble:
       return multiplier<BubbleSpendTrackerDefinition>(tracker);
