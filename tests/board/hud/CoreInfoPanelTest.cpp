@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "board/entities/GameComponents.h"
 #include "board/hud/CoreInfoPanel.h"
 #include "board/hud/MergerUIBuybackPanel.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"

@@ -2,6 +2,7 @@
 
 #include "board/entities/EntityContextDisposeScope.h"
 #include "board/entities/GameComponents.h"
+#include "board/entities/MoveActions.h"
 #include "board/moves/AbstractActionCheckSystem.h"
 #include "board/moves/PlayerMoveLifecycle.h"
 #include "board/moves/PlayerMoveUtil.h"

@@ -4,6 +4,7 @@
 #include "content/data/map/ShopItemDefinition.h"
 #include "content/data/rewards/RewardItems.h"
 #include "content/data/shared/ContentDatabase.h"
+#include "engine/canvas/RectTransform.h"
 #include "foundation/LoadQueue.h"
 #include "meta/map/MapProjection.h"
 #include "meta/map/MapRedecoration.h"
