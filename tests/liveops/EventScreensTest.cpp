@@ -483,6 +483,26 @@ TEST_F(EventCornersTest, TheSeasonHasAStoryNewQuestsAndALastChance) {
   EXPECT_EQ(place(), "LiveOpMissedRewardsPopup") << "what was paid for comes at once";
 }
 
+TEST_F(EventCornersTest, APageThatOutlivesItsSeasonSellsNoPass) {
+  deliver("lanternSeason");
+  goTo("Running");
+  closeAll();
+  event()->GetCurrentPhase()->ShowPhasePopup();
+  finger.wait(120);
+  const std::string page = place();
+  ASSERT_TRUE(press("main"));
+  const std::string pass = place();
+  ASSERT_NE(pass, page);
+  app->stage().back.raise();
+  finger.wait(60);
+  ASSERT_EQ(place(), page);
+  auto& clock = dynamic_cast<SettableClock&>(*app->clock());
+  clock.advance(event()->GetCurrentPhase()->endDate() - clock.utcNow() + TimeSpan::fromSeconds(1));
+  ASSERT_TRUE(press("main"));
+  EXPECT_NE(place(), pass);
+  EXPECT_NE(place(), page);
+}
+
 TEST_F(EventCornersTest, AStoryOfTheSeasonIsKeptUntilItIsTold) {
   deliver("lanternSeason");
   goTo("Running");

@@ -11,6 +11,7 @@
 #include "content/data/map/ShopItemDefinition.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"
+#include "economy/TimersManager.h"
 #include "engine/Tween.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/RectTransform.h"
@@ -156,7 +157,11 @@ void LiveOpsRunningPopup_SeasonPass::showTiers(bool hasReached) {
 void LiveOpsRunningPopup_SeasonPass::OnActivatePremiumPassButton() {
   const auto* season =
       m_phase ? m_phase->liveOpEvent().TryGetFeatureProcessor<SeasonPassLiveOpFeature>() : nullptr;
-  if (season) season->ShowPremiumPassBuyPopup();
+  if (!season) return;
+  // The page may still be open when the season is over. What the player could have had of the golden side is
+  // offered at its farewell.
+  if (m_phase->endDate() <= Injection::Need<TimersManager>().GetServerPreferredNow()) return Close();
+  season->ShowPremiumPassBuyPopup();
 }
 
 // ---- The tiers
