@@ -131,7 +131,7 @@ TEST_F(OffersTest, RibbonsSayWhatIsSparedAndWhatIsEnough) {
   back();
   NotEnoughGemsPopup::ShowPopup(-60, 160, NotEnoughGemsContext::BoardItem);
   frames(60);
-  EXPECT_EQ(ribbons(), (std::vector<std::string>{"Just enough", "Rubber duck included"}));
+  EXPECT_EQ(ribbons(), (std::vector<std::string>{"Just enough", "Duck not included"}));
 }
 
 // The back key does what the popup's button does.
