@@ -208,9 +208,20 @@ bool BoardPlayer::clearTheWay(const std::vector<Item>& items) {
       if (b.canDrag) brought = &b;
     }
   }
-  if (!brought || place == free.end()) return false;
-  m_game.drag(brought->cell, (*place)->position);
-  ++m_diary["brought"];
+  if (!brought || free.empty()) return false;
+  if (place != free.end()) {
+    m_game.drag(brought->cell, (*place)->position);
+    ++m_diary["brought"];
+    return true;
+  }
+  // Something lies in all places beside it, and has to go first.
+  const auto isInTheWay = [](const Item& item) {
+    return item.canDrag && isBesideBlocker(*grid().GetNode(item.cell));
+  };
+  const auto inTheWay = std::ranges::find_if(items, isInTheWay);
+  if (inTheWay == items.end()) return false;
+  m_game.drag(inTheWay->cell, free.front()->position);
+  ++m_diary["moved away"];
   return true;
 }
 
