@@ -271,10 +271,11 @@ Async<> AdsManager::show(RewardedAdType type,
   auto* focus = Injection::Get<FocusManager>();
   const bool canShow = CanShowAd(type);
   if (canShow) tellStart(type, subject, *service);
-  m_showAdRequest = canShow ? service->ShowRewardedAd(nullptr) : nullptr;
-  if (!m_showAdRequest) co_return done(RewardedAdEndState::CannotShowAd);
+  Request<MoravelAdInfoAndEndState> shown = canShow ? service->ShowRewardedAd(nullptr) : nullptr;
+  m_showAdRequest = shown;
+  if (!shown) co_return done(RewardedAdEndState::CannotShowAd);
   if (focus) focus->IgnoreFocusChanges();
-  const Request<MoravelAdInfoAndEndState> request = co_await answerOf(m_showAdRequest);
+  const Request<MoravelAdInfoAndEndState> request = co_await answerOf(std::move(shown));
   if (focus) focus->StopIgnoringFocusChanges();
   if (destroyed() || !m_showAdRequest) co_return;
   const RewardedAdEndState end =

@@ -74,7 +74,7 @@ class AdsManager final : public IManager {
   void registerAdWatch(RewardedAdType type);
 
   mutable std::array<int32_t, size_t(RewardedAdType::Count)> m_cycles;
-  Request<MoravelAdInfoAndEndState> m_showAdRequest;
+  Weak<ServiceRequest<MoravelAdInfoAndEndState>> m_showAdRequest;  // the service's, while it shows the ad
   bool m_isAskingPermission = false;
   Ref<Object> m_poll = make<Object>();
   AdOfferedDiff m_adOfferedDiff;
