@@ -189,12 +189,7 @@ void CollectionCardGalleryPopup::PreviewMetaReward(const ShopItemDefinitionUpgra
 void CollectionCardGalleryPopup::showInTown(const ShopItemDefinitionUpgradeOption& decoration,
                                             const Guid& popup,
                                             bool isGiven) {
-  MetaItemPreviewData data;
-  data.shopItem = &decoration;
-  data.itemName = Loc::Translate(decoration.m_name);
-  data.previewDisplayTemplate = popup;
-  data.trackingSource = "CollectionPreview";
-  data.trackingItemName = decoration.id();
+  auto data = MetaItemPreviewData::Of(decoration, popup, "CollectionPreview");
   data.isPremium = true;
   data.forceShowTooltip = true;
   data.isGiven = isGiven;

@@ -1,7 +1,6 @@
 #include "meta/collection/AlbumScreens.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <utility>
 
 #include "content/CMSService.h"
@@ -51,11 +50,10 @@ static std::vector<StoryProgressionNodeAddress> storyPointsOf(const RoomDefiniti
 static std::string opensWhen(const RoomDefinition& room) {
   const auto points = storyPointsOf(room);
   if (points.empty()) return Loc::Translate(room.m_roomName);
-  const std::string day = points.back().goal();
   const StoryProgressionNodeAddress here(Injection::Need<PlayerModel>().CurrentStoryAddress());
-  return std::atoi(here.goal().c_str()) >= std::atoi(day.c_str())
-             ? Loc::GetTranslationById("ui-story-later")
-             : Loc::TranslateWithReplacement("ui-day-number", "0", day);
+  const StoryProgressionNodeAddress day(points.back().goal()), today(here.goal());
+  return today >= day ? Loc::GetTranslationById("ui-story-later")
+                      : Loc::TranslateWithReplacement("ui-day-number", "0", day.goal());
 }
 
 // ---- On the town's screen

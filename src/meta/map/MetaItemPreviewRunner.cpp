@@ -16,10 +16,23 @@
 #include "meta/story/MapUpgradeManager.h"
 #include "ui/framework/BaseUILayer.h"
 #include "ui/framework/OstrelUIController.h"
+#include "ui/localisation/Loc.h"
 #include "ui/popups/MoravelUIPopupController.h"
 #include "ui/sound/SoundPlayer.h"
 
 namespace mirrowen {
+
+MetaItemPreviewData MetaItemPreviewData::Of(const ShopItemDefinitionUpgradeOption& shopItem,
+                                            const Guid& popup,
+                                            const std::string& trackingSource) {
+  MetaItemPreviewData data;
+  data.shopItem = &shopItem;
+  data.itemName = Loc::Translate(shopItem.m_name);
+  data.previewDisplayTemplate = popup;
+  data.trackingSource = trackingSource;
+  data.trackingItemName = shopItem.id();
+  return data;
+}
 
 MetaItemPreviewRunner::~MetaItemPreviewRunner() = default;
 

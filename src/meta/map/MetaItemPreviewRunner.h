@@ -16,6 +16,11 @@ class MetaItemPreviewDisplayPopup;
 class ShopItemDefinitionUpgradeOption;
 
 struct MetaItemPreviewData {
+  // What all have: that decoration, in that popup.
+  static MetaItemPreviewData Of(const ShopItemDefinitionUpgradeOption& shopItem,
+                                const Guid& popup,
+                                const std::string& trackingSource);
+
   Weak<const ShopItemDefinitionUpgradeOption> shopItem;
   std::string itemName;
   // A MetaItemPreviewDisplayPopup.

@@ -6,14 +6,16 @@
 #include "content/data/liveops/RewardOverrideComponents.h"
 #include "content/data/map/ShopItemDefinition.h"
 #include "content/data/rewards/RewardItems.h"
-#include "ui/localisation/Loc.h"
 
 namespace mirrowen {
 
 const ShopItemDefinitionUpgradeOption* townPrizeAmong(const Rewards& rewards) {
   for (const Ref<RewardItem>& item : rewards) {
-    const auto* look = dynamic_cast<const RewardItemShopItem*>(item.get());
-    if (look) return dynamic_cast<const ShopItemDefinitionUpgradeOption*>(look->m_shopItem.value());
+    const auto* shopItem = dynamic_cast<const RewardItemShopItem*>(item.get());
+    const auto* look =
+        shopItem ? dynamic_cast<const ShopItemDefinitionUpgradeOption*>(shopItem->m_shopItem.value())
+                 : nullptr;
+    if (look) return look;
   }
   return nullptr;
 }
@@ -23,15 +25,11 @@ PrizePreview::~PrizePreview() { end(); }
 MetaItemPreviewData PrizePreview::dataOf(const ShopItemDefinitionUpgradeOption& prize,
                                          const LiveOpEventDefinition& event,
                                          const std::string& trackingSource) {
-  MetaItemPreviewData data;
-  data.shopItem = &prize;
-  data.itemName = Loc::Translate(prize.m_name);
-  data.canBuy = true;
-  data.trackingSource = trackingSource;
-  data.trackingItemName = prize.m_Id;
   const auto* component = event.GetComponent<MetaItemPreviewPopupReferenceComponent>();
   VeskAssetReferenceWrapper* popup = component ? component->GetMetaItemPreviewPopup() : nullptr;
-  data.previewDisplayTemplate = popup ? assetGuid(Ref(popup)) : guidOfPath("templates/PrizePreviewPopup");
+  auto data = MetaItemPreviewData::Of(
+      prize, popup ? assetGuid(Ref(popup)) : guidOfPath("templates/PrizePreviewPopup"), trackingSource);
+  data.canBuy = true;
   return data;
 }
 

@@ -5,7 +5,6 @@
 #include "foundation/ExecutionQueue.h"
 #include "foundation/Injection.h"
 #include "save/player/PlayerModel.h"
-#include "ui/localisation/Loc.h"
 
 namespace mirrowen {
 
@@ -23,14 +22,10 @@ void TokenShopManager::BeginMetaItemFlow(const RewardItemShopItem& item,
                                          Buy buy) {
   const auto* decoration = dynamic_cast<const ShopItemDefinitionUpgradeOption*>(item.m_shopItem.value());
   if (!decoration || !m_shopDefinition) return;
-  MetaItemPreviewData data;
-  data.shopItem = decoration;
-  data.itemName = Loc::Translate(decoration->m_name);
-  data.previewDisplayTemplate = assetGuid(m_shopDefinition->m_itemPreviewDisplay);
+  auto data =
+      MetaItemPreviewData::Of(*decoration, assetGuid(m_shopDefinition->m_itemPreviewDisplay), "EventShop");
   data.cost = cost;
   data.canBuy = canAfford;
-  data.trackingSource = "EventShop";
-  data.trackingItemName = decoration->id();
   m_buy = std::move(buy);
   m_previewRunner->Configure(data);
   stopListening();

@@ -29,7 +29,6 @@
 #include "store/screens/ProductPopup.h"
 #include "store/screens/PurchaseSuccessPopup.h"
 #include "ui/framework/UILayerDefinition.h"
-#include "ui/localisation/Loc.h"
 #include "ui/popups/ShowPopupQueueItem.h"
 
 namespace mirrowen {
@@ -166,12 +165,7 @@ void BankUIShowPurchaseResultsTask::showInTown(const StoreProduct& product) {
   const ShopItemDefinitionUpgradeOption* decoration = townPrizeAmong(product.GetRewards());
   const auto& popups = Injection::Need<MoravelUIPopupController>();
   if (!decoration || popups.GetPopupOfType<MetaItemPreviewDisplayPopup>()) return;
-  MetaItemPreviewData data;
-  data.shopItem = decoration;
-  data.itemName = Loc::Translate(decoration->m_name);
-  data.previewDisplayTemplate = guidOfPath("templates/TownPurchasePopup");
-  data.trackingSource = product.id();
-  data.trackingItemName = decoration->id();
+  auto data = MetaItemPreviewData::Of(*decoration, guidOfPath("templates/TownPurchasePopup"), product.id());
   data.isPremium = data.isGiven = true;
   m_town = make<PrizePreview>();
   m_town->show(data);

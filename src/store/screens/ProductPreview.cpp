@@ -10,26 +10,15 @@
 #include "engine/ComponentType.h"
 #include "foundation/Injection.h"
 #include "meta/hud/RewardContents.h"
-#include "meta/map/MetaItemPreviewRunner.h"
+#include "meta/map/PrizePreview.h"
 #include "store/framework/StoreProduct.h"
 #include "store/screens/EventOfferPopups.h"
 #include "store/screens/ProductDisplay.h"
-#include "ui/localisation/Loc.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
 
 COMPONENT_TYPE(ProductDisplayMetaItemPreviewFeature, Component, (m_infoButton), (OnInfoButton))
-
-static const ShopItemDefinitionUpgradeOption* decorationOf(const StoreProduct& product) {
-  for (const auto& reward : product.GetRewards()) {
-    const auto* const thing = dynamic_cast<const RewardItemShopItem*>(reward.get());
-    const auto* const option =
-        thing ? dynamic_cast<const ShopItemDefinitionUpgradeOption*>(thing->m_shopItem.value()) : nullptr;
-    if (option) return option;
-  }
-  return nullptr;
-}
 
 void ProductDisplayMetaItemPreviewFeature::SetProduct(const StoreProduct* product) {
   m_product = product;
@@ -71,7 +60,7 @@ void ProductDisplayMetaItemPreviewFeature::OnInfoButton() {
   }
   const auto* info = m_product->GetFeatureDefinition<InfoPopupProductFeatureDefinition>();
   if (info) return showInfoPopup(*m_product, *info);
-  const auto* const shopItem = decorationOf(*m_product);
+  const auto* const shopItem = townPrizeAmong(m_product->GetRewards());
   if (shopItem && !m_metaItemPreviewRunner) PreviewShopItemReward(*shopItem);
 }
 
@@ -79,10 +68,8 @@ void ProductDisplayMetaItemPreviewFeature::PreviewShopItemReward(
     const ShopItemDefinitionUpgradeOption& shopItem) {
   const auto* const preview = m_product->GetFeatureDefinition<MetaItemPreviewProductFeatureDefinition>();
   if (!preview) return;
-  MetaItemPreviewData data;
-  data.shopItem = &shopItem;
-  data.itemName = Loc::Translate(shopItem.m_name);
-  data.previewDisplayTemplate = assetGuid(Ref(preview->m_popup.AssetWrapper()));
+  auto data =
+      MetaItemPreviewData::Of(shopItem, assetGuid(Ref(preview->m_popup.AssetWrapper())), m_product->id());
   data.canBuy = true;
   if (const auto* price = m_product->Cost<CurrencyCostDefinition>()) {
     const auto& currencies = Injection::Need<CurrencyManager>();
@@ -91,8 +78,6 @@ void ProductDisplayMetaItemPreviewFeature::PreviewShopItemReward(
     data.canBuy =
         currencies.CanAffordToSpendCurrency(price->m_cost->m_currency, float(price->m_cost->m_amount));
   }
-  data.trackingSource = m_product->id();
-  data.trackingItemName = shopItem.id();
   data.isPremium = true;
   m_metaItemPreviewRunner = make<MetaItemPreviewRunner>();
   m_metaItemPreviewRunner->Configure(data);
