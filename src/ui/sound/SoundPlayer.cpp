@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <iterator>
+#include <utility>
 
 #include "engine/Files.h"
 #include "engine/Preferences.h"
@@ -173,6 +174,8 @@ void SoundPlayer::OnMetaReload() {
   const Ref<MusicFile> board = music(TestAudioLibraryMusic::CoreLoop),
                        town = music(TestAudioLibraryMusic::MetaLoop);
   if (board) m_audio->stop(*board);
+  // The room that wanted it is gone without leaving it.
+  if (const Ref<MusicFile> left = std::exchange(m_musicOverride, nullptr)) m_audio->stop(*left);
   if (town && !m_audio->isPlaying(*town)) startMusic(TestAudioLibraryMusic::MetaLoop);
 }
 

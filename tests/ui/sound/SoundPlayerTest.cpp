@@ -112,6 +112,15 @@ TEST_F(SoundPlayerTest, CarriesTheMusicFromOneRoomToTheNext) {
   EXPECT_TRUE(audio->isPlaying(*town));
 }
 
+TEST_F(SoundPlayerTest, PlaysOnePieceAtATimeAfterTheGameWasBuiltAnew) {
+  const Ref<MusicFile> town = music("town"), fair = music("fair");
+  player->CrossFadeMusic(fair.get());
+  player->OnMetaReload();
+  EXPECT_TRUE(audio->isPlaying(*town) && !audio->isPlaying(*fair));
+  player->CrossFadeMusic(fair.get());
+  EXPECT_TRUE(audio->isPlaying(*fair) && !audio->isPlaying(*town));
+}
+
 TEST_F(SoundPlayerTest, APageHasMusicOfItsOwnWhileItIsOpen) {
   Injection::Map<SoundPlayer>(player);
   const Ref<MusicFile> fair = music("fair"), paper = music("paper-lanterns");
