@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/canvas/Canvas.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/RectTransform.h"
 
@@ -12,6 +13,7 @@ COMPONENT_TYPE(LayoutMoveAndReadjust,
                Component,
                (m_target, m_targetChildIndex, m_stretchUp, m_stretchRight, m_stretchDown, m_stretchLeft))
 COMPONENT_TYPE(UILayoutScaler, Component, ())
+COMPONENT_TYPE(LeastWidth, Component, (m_width))
 COMPONENT_TYPE(TextFieldContentLink, Component, (m_textField, m_linkedTextFields))
 
 void LayoutMoveAndReadjust::onStarted() {
@@ -42,6 +44,12 @@ void UILayoutScaler::onCreated() {
 void UILayoutScaler::UpdateReference() {
   m_referenceSize = needRect(object()).size();
   m_referenceScale = object().place.scale;
+}
+
+void LeastWidth::onCreated() {
+  RectTransform& rect = needRect(object());
+  auto& group = object().add<CanvasGroup>();
+  rect.sizeChanged.add(*this, [this, &rect, &group] { group.m_alpha = rect.size().x < m_width ? 0 : 1; });
 }
 
 void TextFieldContentLink::lateUpdate() {

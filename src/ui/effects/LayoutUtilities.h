@@ -37,6 +37,17 @@ class UILayoutScaler final : public Component {
   Vector3 m_referenceScale;
 };
 
+// Hides its object while that is narrower: what stands beside others has no room there on narrow screens.
+class LeastWidth final : public Component {
+ public:
+  static const ComponentType Type;
+
+  float m_width = 0;
+
+ protected:
+  void onCreated() override;
+};
+
 // Writes what its label shows into others too: a text with several shadows.
 class TextFieldContentLink final : public Component {
  public:

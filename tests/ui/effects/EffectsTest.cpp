@@ -216,7 +216,8 @@ TEST_F(EffectsTest, LayoutsFollowTheirSurroundings) {
       {"name": "bar", "RectTransform": {"anchorMin": [0, 0.5], "anchorMax": [1, 0.5], "sizeDelta": [-20, 50]},
        "LayoutMoveAndReadjust": {"target": "/screen", "targetChildIndex": 5, "stretchLeft": true, "stretchRight": true}}]},
     {"name": "screen", "RectTransform": {"sizeDelta": [800, 800]}, "children": [{"name": "1"}, {"name": "2"}]},
-    {"name": "scaled", "RectTransform": {"sizeDelta": [100, 50]}, "UILayoutScaler": {}})");
+    {"name": "scaled", "RectTransform": {"sizeDelta": [100, 50]}, "UILayoutScaler": {}},
+    {"name": "beside", "RectTransform": {"sizeDelta": [90, 50]}, "LeastWidth": {"width": 100}})");
   run(0.02);
   SceneObject& screen = *canvas.child("screen");
   ASSERT_EQ(screen.children().size(), 3);
@@ -230,6 +231,12 @@ TEST_F(EffectsTest, LayoutsFollowTheirSurroundings) {
   rectOf(scaled)->m_sizeDelta = {200, 50};
   run(0.02);
   EXPECT_EQ(scaled.place.scale, (Vector3{2, 1, 1}));
+
+  SceneObject& beside = *canvas.child("beside");
+  EXPECT_EQ(beside.find<CanvasGroup>()->m_alpha, 0);
+  rectOf(beside)->m_sizeDelta.x = 100;
+  run(0.02);
+  EXPECT_EQ(beside.find<CanvasGroup>()->m_alpha, 1);
 }
 
 }  // namespace
