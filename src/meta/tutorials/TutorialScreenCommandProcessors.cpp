@@ -159,7 +159,7 @@ class LockInput final : public TutorialInputCommand, public IInputInterceptEvalu
   }
   void pointerClick(const Pointer&) override {
     if (!m_shown) return;
-    if (++m_tapsBeside == 3) m_tutorial.LoseListener();
+    if (++m_tapsBeside >= 3) m_tutorial.LoseListener();
     if (m_hop && m_hop->running()) return;
     m_hop = tweenPunchScale(*m_shown, {0.12f, 0.12f, 0}, 0.5f, 3);
   }

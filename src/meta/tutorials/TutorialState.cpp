@@ -27,6 +27,7 @@
 #include "ui/framework/OstrelUIController.h"
 #include "ui/framework/UIContext.h"
 #include "ui/framework/UILayerDefinition.h"
+#include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
 
@@ -271,6 +272,19 @@ void TutorialState::TouchBeside() {
 
 void TutorialState::LoseListener() {
   m_hasLostListener = std::ranges::any_of(m_conditions, &TutorialConditionProcessor::isPatience);
+  // A gift waits as long as it takes, but nobody has to accept it: it is offered again after the next start.
+  // Not so energy: without that lesson, nobody who has run out of it is offered any. The first taps were
+  // meant for what was there before, and a popup may have no cross while it gives something.
+  constexpr float insistence = 8;
+  const bool isGift = std::ranges::any_of(m_objects, [](const auto& object) {
+    const TutorialFreePurchaseId purchase = object.second->freePurchase();
+    return purchase != TutorialFreePurchaseId::None && purchase != TutorialFreePurchaseId::Energy;
+  });
+  const auto* popups = Injection::Get<MoravelUIPopupController>();
+  if (m_hasLostListener || !isGift || m_stepTime < insistence || (popups && popups->HasAnyActivePopups()))
+    return;
+  m_isGivenUp = true;
+  m_state = State::Done;
 }
 
 ITutorialObjectHandler* TutorialState::FindTutorialObject(const std::string& key) const {

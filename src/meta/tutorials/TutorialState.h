@@ -56,7 +56,7 @@ class TutorialState final : public Object {
   // Its step is done on the board, and may have to wait for the player.
   bool canLetGo() const;
   // The player wants something else: from a step on that would wait for him only so long, all such are over,
-  // but for those that needn't hold him.
+  // but for those that needn't hold him. A gift that he doesn't want is offered again after the next start.
   void LoseListener();
 
   // Null for an empty key, and for one that nobody knows.

@@ -4,7 +4,9 @@
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/shared/ContentDatabase.h"
+#include "content/data/tutorials/TutorialConditions.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
+#include "content/data/tutorials/TutorialObjects.h"
 #include "economy/AdEvents.h"
 #include "foundation/MetaBus.h"
 #include "meta/tutorials/TutorialManager.h"
@@ -145,6 +147,29 @@ TEST_F(TutorialTest, TheFirstBubbleCostsNothing) {
   tutorials->ClearActiveTutorial();
   tutorials->RequestTutorial(lesson);
   EXPECT_FALSE(tutorials->isTeaching());
+}
+
+TEST_F(TutorialTest, NobodyHasToAcceptAGift) {
+  const auto gift = make<TutorialObjectFreePurchase>();
+  gift->m_key = "free";
+  gift->m_purchaseId = TutorialFreePurchaseId::TimerSkip;
+  const auto step = make<TutorialStep>();
+  step->m_objects = {gift};
+  step->m_condition = {make<TutorialConditionActivate>()};
+  const auto& real = dynamic_cast<TutorialDefinition&>(*CMS::content()->m_tutorials->GetById("bubbles"));
+  const auto lesson = make<TutorialDefinition>();
+  lesson->m_identifier = real.m_identifier;
+  lesson->m_steps = {step, real.m_steps.back()};
+  tutorials->RequestTutorial(*lesson);
+  play(60);
+  ASSERT_TRUE(tutorials->IsFreePurchase(TutorialFreePurchaseId::TimerSkip));
+  tutorials->activeTutorial()->LoseListener();
+  play(600);
+  ASSERT_TRUE(tutorials->isTeaching()) << "who taps on from before hasn't seen it yet";
+  tutorials->activeTutorial()->LoseListener();
+  play(60);
+  EXPECT_FALSE(tutorials->isTeaching());
+  EXPECT_FALSE(tutorials->IsTutorialCompleted(CmsId::parse("Game-BubbleItems"))) << "it comes another day";
 }
 
 }  // namespace
