@@ -1,7 +1,11 @@
 #include "board/frame/MetaGameplayGridBuildTask.h"
 
+#include <algorithm>
+
 #include "board/BoardEvents.h"
+#include "board/GameEntityDtoUtil.h"
 #include "board/GameEvents.h"
+#include "board/GameplayItemQueueItem.h"
 #include "board/entities/Contexts.h"
 #include "board/entities/EntityContextDisposeScope.h"
 #include "board/entities/GameComponents.h"
@@ -9,8 +13,11 @@
 #include "board/grid/SpawnSolver.h"
 #include "board/managers/GridManager.h"
 #include "board/managers/IBoardManager.h"
+#include "board/managers/InventoryManager.h"
+#include "board/managers/ItemQueueManager.h"
 #include "board/rules/GeneratorSolver.h"
 #include "content/data/gameplay/BoardDefinitions.h"
+#include "content/data/gameplay/GeneratorComponents.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
@@ -43,6 +50,42 @@ static void layOut(const IBoardManager& board) {
   }
 }
 
+// What the player taps for more, again and again.
+static bool bringsItems(const GameEntityDefinition* item) {
+  return item && item->HasComponentDefinition<GeneratorComponent::Definition>() &&
+         !item->HasComponentDefinition<GeneratorPassive::Definition>() &&
+         !item->HasComponentDefinition<GeneratorTemporary::Definition>();
+}
+
+// Others' generators may have got here, too, and are no help.
+static bool hasWhatBringsItems(const IBoardManager& board) {
+  const auto brings = [&board](const Ref<GameEntityDto>& item) {
+    const GameEntityDefinition* definition = GameEntityDtoUtil::FindGameEntityDefinition(item.get());
+    return bringsItems(definition) && board.definition()->AcceptsItem(definition->id());
+  };
+  if (std::ranges::any_of(board.grid()->GetEntityDto(), brings)) return true;
+  if (std::ranges::any_of(board.inventory()->GetAllInventorySlots(),
+                          [&](const InventorySlot* slot) { return brings(slot->m_storedEntity); }))
+    return true;
+  return std::ranges::any_of(board.itemQueue()->GetAllItems(), [&](const auto& waiting) {
+    const auto* entry = dynamic_cast<const GameEntityGameplayItemQueueItem*>(waiting.get());
+    return entry && std::ranges::any_of(entry->gameEntityDto(), brings);
+  });
+}
+
+// Nobody could go on without: what the board began with for that comes back, and is the next to be put down.
+static void bringBackGenerators(const IBoardManager& board) {
+  const BoardLayoutDefinition* layout = board.definition() ? board.definition()->m_layout.value() : nullptr;
+  if (!layout || !board.itemQueue() || !board.inventory() || hasWhatBringsItems(board)) return;
+  for (const Ref<LevelLayoutItem>& item : layout->m_items) {
+    const GameEntityDefinition* definition = item ? item->GetGameEntityDefinition() : nullptr;
+    if (!bringsItems(definition)) continue;
+    const auto entry = make<GameEntityGameplayItemQueueItem>();
+    entry->setGameEntityDto({GameEntityDtoUtil::CreateGameEntityDto(*definition)});
+    board.itemQueue()->AddQueueItem(entry, true);
+  }
+}
+
 void MetaGameplayGridBuildTask::build(GridHandler& handler) {
   const IBoardManager* board = handler.boardManager();
   if (!board || !board->grid()) return;
@@ -59,6 +102,7 @@ void MetaGameplayGridBuildTask::build(GridHandler& handler) {
     for (const Ref<GameEntityDto>& item : std::vector(grid.GetEntityDto())) {
       if (item) SpawnSolver::SpawnGameEntityDto(*item);
     }
+    bringBackGenerators(*board);
   }
   const auto placed = game.GetGroup(GameMatcher().AllOf<GridPositionComponent>()).GetEntities();
   if (isNew) {
