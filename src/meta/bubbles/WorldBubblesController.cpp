@@ -63,6 +63,13 @@ void WorldBubblesController::lateUpdate() {
   keepStoryClear();
 }
 
+// Beside the buttons at both edges of the screen, until what it belongs to has gone behind them.
+void WorldBubblesController::keepBetweenButtons(float& place, float width) const {
+  constexpr float buttons = 160;
+  const float behind = std::abs(place) - (needRect(object()).size().x - width) / 2 + buttons;
+  if (behind > 0) place -= std::copysign(std::max(std::min(behind, width - behind), 0.f), place);
+}
+
 // Where the story goes on can always be seen: whoever else would speak in the same place steps aside.
 void WorldBubblesController::keepStoryClear() {
   const auto isStory = [](const auto& bubble) {
@@ -75,6 +82,7 @@ void WorldBubblesController::keepStoryClear() {
     return needRect(bubble.object()).m_sizeDelta * bubble.object().place.scale.x;
   };
   const BubbleController& story = **found;
+  keepBetweenButtons(needRect(story.object()).m_anchoredPosition.x, sizeOf(story).x);
   for (const auto& bubble : m_allBubbles) {
     if (!bubble || bubble.get() == &story) continue;
     Vector2& place = needRect(bubble->object()).m_anchoredPosition;

@@ -31,6 +31,7 @@ class WorldBubblesController final : public BaseLayerElement {
 
  private:
   void keepStoryClear();
+  void keepBetweenButtons(float& place, float width) const;
 
   std::vector<Weak<BubbleController>> m_allBubbles;
 };
