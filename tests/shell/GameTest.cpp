@@ -405,6 +405,26 @@ TEST_F(GameWithoutLessons, TheNewDaysListWaitsForWhatIsOpenAtMidnight) {
   EXPECT_TRUE(popup<DailyQuestPopup>());
 }
 
+TEST_F(GameWithoutLessons, WhatIsLeftOfADayIsPaidOnceThePlayerHasTimeForIt) {
+  ASSERT_TRUE(setDebugOption("ProgressionStory 20") && setDebugOption("PlayerLevel 9"));
+  frames(60);
+  auto& quests = Injection::Need<DailyQuestManager>();
+  quests.BeginDay();
+  ASSERT_TRUE(setDebugOption("Quest1 999"));
+  Injection::Need<IBank>().ShowBank();
+  frames(60);
+  quests.BeginDay();
+  frames(600);
+  EXPECT_FALSE(popup<DailyQuestMissedRewardsPopup>());
+  for (int i = 0; i < 3 && !popup<DailyQuestMissedRewardsPopup>(); ++i) back(), frames(60);
+  ASSERT_TRUE(popup<DailyQuestMissedRewardsPopup>());
+  const auto& flights = Injection::Need<MergerUIRewardController>();
+  EXPECT_TRUE(flights.IsKeepingSequences()) << "it flies when it is taken";
+  popup<DailyQuestMissedRewardsPopup>()->ClaimYesterdaysRewards();
+  frames(60);
+  EXPECT_FALSE(flights.IsKeepingSequences());
+}
+
 TEST_F(GameWithoutLessons, TheDaysListStillPaysOnceItComesBackFromBehindAnotherPopup) {
   ASSERT_TRUE(setDebugOption("ProgressionStory 20") && setDebugOption("PlayerLevel 9"));
   frames(60);

@@ -27,6 +27,7 @@
 #include "meta/quests/Quest.h"
 #include "meta/quests/QuestTracking.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
+#include "meta/rewards/MergerUIRewardController.h"
 #include "save/player/PlayerModel.h"
 #include "save/records/economy/CustomerAndQuestRecords.h"
 #include "services/AnalyticsEvents.h"
@@ -210,16 +211,22 @@ bool DailyQuestManager::isFirstOfItsKind(const Quest& quest) const {
   });
 }
 
+// At midnight the player may be in the shop, or in the middle of a board.
 void DailyQuestManager::showPopups(const Rewards& missed, const Ref<MergerRewardUISequenceQueue>& flight) {
-  if (!missed.empty()) return DailyQuestMissedRewardsPopup::ShowPopup(missed, flight);
   const TutorialDefinition* lesson = settings()->m_tutorial.value();
   const auto* tutorials = Injection::Get<ITutorialManager>();
-  if (lesson && !(tutorials && tutorials->IsTutorialCompleted(CmsId(*lesson->m_identifier.value())))) return;
-  // At midnight the player may be in the shop, or in the middle of a board.
-  const auto* priorities = Injection::Get<MetaPriorityManager>();
-  if (priorities && hasAny(priorities->GetMetaIdleFlags(), MetaIdleFlags::Popups | MetaIdleFlags::Core))
-    return DailyQuestPopup::ShowWhenQuiet();
-  DailyQuestPopup::ShowPopup();
+  const bool isKnown =
+      !lesson || (tutorials && tutorials->IsTutorialCompleted(CmsId(*lesson->m_identifier.value())));
+  if (missed.empty() && !isKnown) return;
+  const auto show = [missed, flight] {
+    missed.empty() ? DailyQuestPopup::ShowPopup() : DailyQuestMissedRewardsPopup::ShowPopup(missed, flight);
+  };
+  auto* priorities = Injection::Get<MetaPriorityManager>();
+  if (!priorities || !hasAny(priorities->GetMetaIdleFlags(), MetaIdleFlags::Popups | MetaIdleFlags::Core))
+    return show();
+  if (!flight) return priorities->WhenQuiet(*this, 0, MetaIdleFlags::Idle, show);
+  Injection::Need<MergerUIRewardController>().KeepForLater(*flight);
+  priorities->WhenQuiet(*flight, 0, MetaIdleFlags::Idle, show);
 }
 
 int32_t DailyQuestManager::GetDaySet() const {
