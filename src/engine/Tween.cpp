@@ -31,6 +31,11 @@ Tween& Tween::repeat(int times, bool backAndForth) {
   return *this;
 }
 
+Tween& Tween::speed(float times) {
+  m_speed = times;
+  return *this;
+}
+
 Ref<Tween> run(World& world, Ref<Tween> tween) {
   tween->m_world = &world;
   tween->m_running = true;
@@ -44,6 +49,7 @@ Ref<Tween> run(World& world, Ref<Tween> tween) {
 void Tween::advance(float seconds) {
   if (!m_running) return;
   if (!m_target) return kill();
+  seconds *= m_speed;
   if (m_delay > 0) {
     m_delay -= seconds;
     if (m_delay > 0) return;

@@ -28,6 +28,8 @@ class Tween : public Object {
   Tween& unscaled();
   // Runs `times` times, for ever with 0; with `backAndForth` each second time in reverse.
   Tween& repeat(int times, bool backAndForth = false);
+  // So many times as fast from now on, its delay too.
+  Tween& speed(float times);
 
   bool running() const { return m_running; }
   float duration() const { return m_duration; }
@@ -56,7 +58,7 @@ class Tween : public Object {
   Weak<const Object> m_target;
   Weak<World> m_world;
   Ease m_ease = Ease::OutQuad;
-  float m_duration, m_delay = 0, m_time = 0;
+  float m_duration, m_delay = 0, m_time = 0, m_speed = 1;
   int m_times = 1;
   bool m_backAndForth = false, m_unscaled = false, m_running = false, m_begun = false;
 };

@@ -425,6 +425,26 @@ TEST_F(GameWithoutLessons, WhatIsLeftOfADayIsPaidOnceThePlayerHasTimeForIt) {
   EXPECT_FALSE(flights.IsKeepingSequences());
 }
 
+// Three seconds are long for who wants to go on.
+TEST_F(GameWithoutLessons, WhoTouchesTheScreenWhilePrizesHoldItSeesThemLandAtOnce) {
+  const auto secondsUntilLanded = [this](bool isTouched) {
+    const ApplyRewardData grant({RewardItemExtensions::CreateCurrencyReward(CurrencyId::Gems, 10),
+                                 RewardItemExtensions::CreateCurrencyReward(CurrencyId::Coins, 10)});
+    const auto flight =
+        Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(grant, {}, FlySourceType::Core).flight;
+    flight->BlockTouches();
+    MergerUIRewardController::Play(flight.get());
+    int frame = 0;
+    for (; frame < 600 && flight->isRunning(); ++frame) {
+      frames(1);
+      if (isTouched && frame == 36) app.stage().pointerDown(0, {10, 10}), app.stage().pointerUp(0, {10, 10});
+    }
+    return double(frame) / 60;
+  };
+  const double calm = secondsUntilLanded(false);
+  EXPECT_LT(secondsUntilLanded(true), 0.6 + (calm - 0.6) / 2);
+}
+
 TEST_F(GameWithoutLessons, TheDaysListStillPaysOnceItComesBackFromBehindAnotherPopup) {
   ASSERT_TRUE(setDebugOption("ProgressionStory 20") && setDebugOption("PlayerLevel 9"));
   frames(60);

@@ -16,9 +16,10 @@ COMPONENT_TYPE(AbstractFlyRewardItem, PooledInstance, (m_transformTweener, m_pla
 
 // How long one without any motion waits.
 static constexpr float secondsWithoutMotion = 2;
+static constexpr float hurriedSpeed = 4;
 
 void AbstractFlyRewardItem::SetReward(const Ref<RewardItem>& item, const RewardFlyContext& context) {
-  m_isPlaying = m_isComplete = false;
+  m_isPlaying = m_isComplete = m_isHurried = false;
   m_rewardItem = item;
   m_rewardContext = context;
   Setup();
@@ -32,7 +33,17 @@ void AbstractFlyRewardItem::Play() {
   if (std::exchange(m_isPlaying, true)) return;
   m_isComplete = false;
   if (delay <= 0) return begin();
-  tweenWait(world(), *this, delay)->completed.add(*this, [this] { begin(); });
+  const Ref<Tween> wait = tweenWait(world(), *this, delay);
+  wait->speed(m_isHurried ? hurriedSpeed : 1).completed.add(*this, [this] { begin(); });
+  m_delay = wait;
+}
+
+void AbstractFlyRewardItem::Hurry() {
+  m_isHurried = true;
+  if (m_delay) m_delay->speed(hurriedSpeed);
+  for (const Weak<TransformTweener>& tweener : m_transformTweener) {
+    if (tweener) tweener->Hurry(hurriedSpeed);
+  }
 }
 
 void AbstractFlyRewardItem::begin() {
@@ -68,6 +79,7 @@ void AbstractFlyRewardItem::TransformTweenerPlay() {
     tweener->onComplete.add(*this, [this](AbstractTweener& arrived) { OnInstanceComplete(arrived); });
     isAnyFlying = true;
     tweener->StartFly();
+    if (m_isHurried) tweener->Hurry(hurriedSpeed);
   }
   // A reward of nothing.
   if (!isAnyFlying) Complete();

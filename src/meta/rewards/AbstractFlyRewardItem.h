@@ -35,6 +35,8 @@ class AbstractFlyRewardItem : public PooledInstance {
   void Play();
   void TransformTweenerPlay();
   void Complete();
+  // For who has seen enough: all that is still to come of its flight goes fast.
+  void Hurry();
   bool isComplete() const { return m_isComplete; }
 
  protected:
@@ -59,7 +61,8 @@ class AbstractFlyRewardItem : public PooledInstance {
   Ref<RewardItem> m_rewardItem;
   RewardFlyContext m_rewardContext;
   Weak<IFlyTarget> m_flyTarget;
-  bool m_isPlaying = false, m_isComplete = false;
+  Weak<Tween> m_delay;
+  bool m_isPlaying = false, m_isComplete = false, m_isHurried = false;
 };
 
 }  // namespace mirrowen

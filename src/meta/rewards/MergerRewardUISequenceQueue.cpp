@@ -6,6 +6,8 @@
 #include "content/data/cutscenes/CutsceneContent.h"
 #include "content/data/rewards/CollectionRewards.h"
 #include "content/data/rewards/RewardItems.h"
+#include "engine/Tween.h"
+#include "engine/canvas/Stage.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "foundation/ManagedPool.h"
@@ -82,6 +84,12 @@ void MergerRewardFlyQueueItem::OnCancel() {
   giveBack(false);
 }
 
+void MergerRewardFlyQueueItem::Hurry() {
+  for (const auto& item : m_items) {
+    if (item) item->Hurry();
+  }
+}
+
 void MergerRewardFlyQueueItem::holdTouches(bool held) {
   const auto* screen = m_blocksTouches ? Injection::Get<OstrelUIController>() : nullptr;
   if (!screen) return;
@@ -130,19 +138,35 @@ MergerRewardUISequenceQueue::MergerRewardUISequenceQueue(Rewards rewards, Ref<Re
     Injection::Need<MoravelUIPopupController>().ForceCloseAllPopups();
     Add(make<CutsceneQueueItem>(*scene->m_cutscene.value()));
   }
-  const auto flights = addFlights();
+  addFlights();
   const auto isPack = [](const Ref<RewardItem>& reward) {
     return dynamic_cast<const AbstractRewardItemCollectionPack*>(reward.get());
   };
   if (!CollectionManager::IsActive() || std::ranges::none_of(m_rewardItems, isPack)) return;
-  if (flights) flights->BlockTouches();
+  BlockTouches();
   Add(make<OpenPacksQueueItem>());
 }
 
-Ref<MergerRewardFlyQueueItem> MergerRewardUISequenceQueue::addFlights() {
-  const auto flights = MergerRewardFlyQueueItem::TryBuild(m_rewardItems, *m_source);
-  if (flights) Add(flights);
-  return flights;
+void MergerRewardUISequenceQueue::addFlights() {
+  if (const auto flights = MergerRewardFlyQueueItem::TryBuild(m_rewardItems, *m_source)) Add(flights);
+}
+
+void MergerRewardUISequenceQueue::OnStart() {
+  std::exchange(onStart, {}).raise();
+  if (!m_blocksTouches) return;
+  // Not by the tap after the one that brought them.
+  constexpr float secondsOfTapsBefore = 0.4f;
+  const auto& screen = Injection::Need<MergerUIRewardController>();
+  tweenWait(screen.world(), *this, secondsOfTapsBefore)->unscaled().completed.add(*this, [this] {
+    Injection::Need<Stage>().touched.set(*this, [this](const Pointer&) { hurry(); });
+  });
+}
+
+void MergerRewardUISequenceQueue::hurry() {
+  m_isHurried = true;
+  for (const Ref<AbstractQueueItem>& item : GetItems()) {
+    if (auto* flights = dynamic_cast<MergerRewardFlyQueueItem*>(item.get())) flights->Hurry();
+  }
 }
 
 void MergerRewardUISequenceQueue::ResetPosition(const std::vector<SceneObject*>& sources, bool randomise) {
@@ -159,6 +183,7 @@ void MergerRewardUISequenceQueue::LeavePacksClosed() {
 }
 
 void MergerRewardUISequenceQueue::BlockTouches() {
+  m_blocksTouches = true;
   for (const Ref<AbstractQueueItem>& item : GetItems()) {
     if (auto* flights = dynamic_cast<MergerRewardFlyQueueItem*>(item.get())) flights->BlockTouches();
   }

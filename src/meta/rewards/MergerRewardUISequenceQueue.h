@@ -23,6 +23,7 @@ class MergerRewardFlyQueueItem final : public AbstractQueueItem {
   void ResetPosition(const std::vector<SceneObject*>& sources, bool randomise);
   // What comes next is not to be disturbed: nothing can be touched until all have landed.
   void BlockTouches() { m_blocksTouches = true; }
+  void Hurry();
   void RemoveRewardsFromRewardFlyQueueItem(const std::vector<AbstractFlyRewardItem*>& items);
   const std::vector<Weak<AbstractFlyRewardItem>>& items() const { return m_items; }
 
@@ -55,8 +56,9 @@ class MergerRewardUISequenceQueue final : public CancellableExecutionQueue {
 
   const Rewards& RewardItems() const { return m_rewardItems; }
   void ResetPosition(const std::vector<SceneObject*>& sources, bool randomise);
-  // Until its flights have landed, nothing can be touched.
+  // Until its flights have landed, nothing can be touched. Who tries to sees them land at once.
   void BlockTouches();
+  bool isHurried() const { return m_isHurried; }
   // Its moment comes with this object, or with its end.
   void WaitFor(const Object& moment) { m_moment = &moment; }
   bool isWaiting() const { return m_moment != nullptr; }
@@ -64,14 +66,16 @@ class MergerRewardUISequenceQueue final : public CancellableExecutionQueue {
   void LeavePacksClosed();
 
  protected:
-  void OnStart() override { std::exchange(onStart, {}).raise(); }
+  void OnStart() override;
 
  private:
-  Ref<MergerRewardFlyQueueItem> addFlights();
+  void addFlights();
+  void hurry();
 
   const Rewards m_rewardItems;
   const Ref<RewardFlyItemSourceData> m_source;
   Weak<const Object> m_moment;
+  bool m_blocksTouches = false, m_isHurried = false;
 };
 
 }  // namespace mirrowen

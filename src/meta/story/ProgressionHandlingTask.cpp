@@ -55,13 +55,14 @@ class CompleteStoryNodeQueueItem final : public AbstractQueueItem {
 // Something to look at. Who can do nothing else meanwhile, and has seen enough, taps.
 class LookQueueItem final : public AbstractQueueItem {
  public:
-  LookQueueItem(float seconds, bool blocksTouches) : m_seconds(seconds), m_blocksTouches(blocksTouches) {}
+  LookQueueItem(float seconds, bool blocksTouches, const MergerRewardUISequenceQueue& rewards)
+      : m_seconds(seconds), m_blocksTouches(blocksTouches), m_rewards(&rewards) {}
 
  private:
   void Execute() override {
     auto* camera = Injection::Get<MapCamera>();
     const auto* screen = Injection::Get<OstrelUIController>();
-    if (!camera || !screen) return End();
+    if (!camera || !screen || (m_rewards && m_rewards->isHurried())) return End();
     tweenWait(camera->world(), *this, m_seconds)->unscaled().completed.add(*this, [this] { End(); });
     if (!m_blocksTouches) return;
     screen->inputInterceptor()->InterceptEverything(this);
@@ -75,6 +76,7 @@ class LookQueueItem final : public AbstractQueueItem {
 
   const float m_seconds;
   const bool m_blocksTouches;
+  const Weak<const MergerRewardUISequenceQueue> m_rewards;
 };
 
 // Until all has arrived that came along with the last stars, and the cards among it are seen.
@@ -251,9 +253,10 @@ void ProgressionHandlingTask::onTaskComplete(ProgressionTaskState& state) {
   // then. Else the player goes on at once.
   const bool bringsLevel = hasStarsForLevel();
   const bool isAwaited = isEnd || bringsLevel || opensPacks(*state.rewardSequenceItem);
-  state.rewardSequenceItem->Insert(0, make<LookQueueItem>(0.9f, isAwaited));
-  if (bringsLevel) state.rewardSequenceItem->Add(make<LookQueueItem>(0.6f, true));
-  if (isAwaited) state.rewardSequenceItem->BlockTouches();
+  MergerRewardUISequenceQueue& rewards = *state.rewardSequenceItem;
+  rewards.Insert(0, make<LookQueueItem>(0.9f, isAwaited, rewards));
+  if (bringsLevel) rewards.Add(make<LookQueueItem>(0.6f, true, rewards));
+  if (isAwaited) rewards.BlockTouches();
   m_queue->Add(state.rewardSequenceItem);
 }
 

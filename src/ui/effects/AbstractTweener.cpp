@@ -15,6 +15,10 @@ void AbstractTweener::StartFly() {
   DoStartFly();
 }
 
+void AbstractTweener::Hurry(float times) {
+  if (isPlaying()) m_tween->speed(times);
+}
+
 void AbstractTweener::DoStartFly() {
   m_tween = ConstructTween();
   m_tween->ease(m_ease).delay(m_delay);

@@ -23,6 +23,8 @@ class AbstractTweener : public Component {
   virtual bool isPlaying() const;
   // Switches the object on, and begins at the start. Does nothing while it still plays.
   void StartFly();
+  // The rest of this flight goes so many times as fast.
+  void Hurry(float times);
   // Shows the motion as it is after this part of its time, from 0 to 1, and stays there.
   virtual void SetProgress(float part);
 
