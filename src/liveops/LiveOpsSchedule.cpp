@@ -118,10 +118,14 @@ Ref<LiveOpEvent> LiveOpsSchedule::CreateEvent(const Ref<LiveOpScheduleOccurrence
   const auto event = make<LiveOpEvent>(occurrence, definition);
   const auto* session = Injection::Get<PlayerModel>()->behaviour.currentSession();
   event->SetNewRun(session ? session->m_sessionId : Guid());
+  // Who was away while it was announced begins at nothing, too.
+  AbstractLiveOpPhase* reset = nullptr;
   for (const Ref<AbstractLiveOpPhase>& phase : event->phases()) {
-    if (!phase->CanStartEvent() || phase->GetTimeUntilEnd() < TimeSpan()) continue;
-    event->SetPhase(*phase);
-    return event;
+    if (phase->CanStartEvent() && phase->GetTimeUntilEnd() >= TimeSpan()) {
+      event->SetPhase(reset ? *reset : *phase);
+      return event;
+    }
+    reset = phase->phaseId() == LiveOpPhaseId::ResetCurrency ? phase.get() : nullptr;
   }
   Log::Error("Event " + definition->m_Id + " has no phase to begin with");
   return nullptr;

@@ -250,6 +250,16 @@ TEST_F(LiveOpsManagerTest, TwoDatesOfAFamilyDontRunAtOnce) {
   EXPECT_EQ(event()->GetEndDate(), DateTime(2026, 1, 20));
 }
 
+TEST_F(LiveOpsManagerTest, WhoWasAwayForItsAnnouncementBeginsAtNothingToo) {
+  titleData->all.clear();
+  deliver("island", "island", DateTime(2026, 1, 10), DateTime(2026, 1, 15));
+  restartGame();
+  give(CurrencyId::LiveOpEventPoints, 98);  // found on the last visit
+  goTo(DateTime(2026, 1, 11));
+  ASSERT_EQ(phase(), LiveOpPhaseId::Running);
+  EXPECT_EQ(balance(CurrencyId::LiveOpEventPoints), 0);
+}
+
 // The morning after a week away would be full of them.
 TEST_F(LiveOpsManagerTest, AtEachVisitOneEventIntroducesItself) {
   deliver("fair", "toyFair", DateTime(2026, 1, 10), DateTime(2026, 1, 15));
