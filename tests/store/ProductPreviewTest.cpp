@@ -18,6 +18,7 @@
 #include "store/screens/ProductPreview.h"
 #include "store/screens/PurchaseSuccessPopup.h"
 #include "support/RunningGame.h"
+#include "ui/sound/SoundPlayer.h"
 
 namespace mirrowen {
 namespace {
@@ -98,6 +99,13 @@ TEST_F(ProductPreviewTest, TurnsToWhatWasBoughtAtTheMarket) {
   frames(150);
   ASSERT_TRUE(popup<MetaItemPreviewDisplayPopup>());
   EXPECT_TRUE(Injection::Get<MapCamera>()->visibleArea().contains(place));
+
+  // Whoever puts the game away now comes back to the town.
+  EXPECT_TRUE(Injection::Get<SoundPlayer>()->musicOverride());
+  app.said.raise("reload");
+  frames(5);
+  waitForGreeting();
+  EXPECT_FALSE(Injection::Get<SoundPlayer>()->musicOverride()) << "the market's music is left there";
 }
 
 }  // namespace

@@ -150,4 +150,11 @@ void GameplayScreenController::DoHide() {
   }
 }
 
+// The game was built anew while it was open.
+void GameplayScreenController::onDestroyed() {
+  maintainMusic = false;
+  stopMusic();
+  AnimatedLayerElement::onDestroyed();
+}
+
 }  // namespace mirrowen

@@ -46,6 +46,7 @@ class GameplayScreenController : public AnimatedLayerElement {
  protected:
   void DoShow() override;
   void DoHide() override;
+  void onDestroyed() override;
 
  private:
   const BoardDefinition* definition() const;
