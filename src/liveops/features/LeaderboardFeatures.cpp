@@ -18,6 +18,7 @@
 #include "liveops/leaderboards/LocalLeaderboards.h"
 #include "liveops/screens/LeaderboardPopups.h"
 #include "meta/IRewardPresenter.h"
+#include "meta/map/PrizePreview.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "save/player/PlayerModel.h"
 #include "save/records/economy/LiveOpFeatureSaveRecords.h"
@@ -197,6 +198,9 @@ void LocalLeaderboardLiveOpFeature::onCompleted(const ILeaderboard& ranking) {
   // The ceremony lets the prize fly, and nothing is to open under it.
   const auto* prizes = m_event.TryGetFeatureProcessor<RankedRewardsLiveOpFeature>();
   if (m_ending && prizes && prizes->flight()) rest->Add(prizes->flight());
+  const Ref<RewardDefinition> prize = prizes ? prizes->GetReward(rank) : nullptr;
+  const auto* look = prize ? townPrizeAmong(prize->m_rewardItems) : nullptr;
+  if (look) rest->Add(make<PrizeInTown>(*look, "Leaderboard"));
   rest->Add(make<EventCutscene>(m_event, CutscenePlacement::Outro));
   AddPodium(*phase, rank, *rest);
   // The ceremony may have had to wait for a connection.

@@ -402,6 +402,8 @@ void collectReward(ILiveOpEvent& event, RewardTierGoal& tier, SeasonPassSide sid
   const Ref<RewardDefinition> reward = season ? season->rewardOf(tier, side) : nullptr;
   if (!reward) return;
   const Ref<MergerRewardUISequenceQueue> flight = season->Collect(tier, side, cell);
+  const auto* look = townPrizeAmong(reward->m_rewardItems);
+  if (flight && look) flight->Add(make<PrizeInTown>(*look, "SeasonPass"));
   if (!flight || !storyOf(*reward)) return MergerUIRewardController::Play(flight.get());
   keepUntilTold(*storyOf(*reward), *flight);
   // The story has the screen to itself; all popups are gone by now.

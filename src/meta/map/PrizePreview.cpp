@@ -6,6 +6,8 @@
 #include "content/data/liveops/RewardOverrideComponents.h"
 #include "content/data/map/ShopItemDefinition.h"
 #include "content/data/rewards/RewardItems.h"
+#include "foundation/Injection.h"
+#include "meta/map/MapManager.h"
 
 namespace mirrowen {
 
@@ -33,6 +35,13 @@ MetaItemPreviewData PrizePreview::dataOf(const ShopItemDefinitionUpgradeOption& 
   return data;
 }
 
+MetaItemPreviewData PrizePreview::dataOfGiven(const ShopItemDefinitionUpgradeOption& prize,
+                                              const std::string& trackingSource) {
+  auto data = MetaItemPreviewData::Of(prize, guidOfPath("templates/TownPrizePopup"), trackingSource);
+  data.isPremium = data.isGiven = true;
+  return data;
+}
+
 void PrizePreview::show(const MetaItemPreviewData& data) {
   end();
   m_runner = make<MetaItemPreviewRunner>();
@@ -43,6 +52,28 @@ void PrizePreview::show(const MetaItemPreviewData& data) {
 
 void PrizePreview::end() {
   if (const Ref<MetaItemPreviewRunner> runner = std::exchange(m_runner, nullptr)) runner->Cleanup();
+}
+
+PrizeInTown::PrizeInTown(const ShopItemDefinitionUpgradeOption& prize, const std::string& trackingSource)
+    : m_data(PrizePreview::dataOfGiven(prize, trackingSource)) {}
+PrizeInTown::~PrizeInTown() { giveTownBack(); }
+
+void PrizeInTown::Execute() {
+  if (!Injection::Get<MapManager>()) return End();  // events also run where no town is shown
+  m_runner = make<MetaItemPreviewRunner>();
+  m_runner->onCancel.add(*this, [this](const std::string&, int32_t) { OnCancel(); });
+  m_runner->Configure(m_data);
+  m_runner->Start();
+}
+
+void PrizeInTown::OnCancel() {
+  if (giveTownBack()) End();
+}
+
+bool PrizeInTown::giveTownBack() {
+  const Ref<MetaItemPreviewRunner> runner = std::exchange(m_runner, nullptr);
+  if (runner) runner->Cleanup();
+  return runner != nullptr;
 }
 
 }  // namespace mirrowen

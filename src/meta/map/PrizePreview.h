@@ -1,6 +1,7 @@
 #pragma once
 
 #include "content/data/rewards/RewardItem.h"
+#include "foundation/ExecutionQueue.h"
 #include "meta/map/MetaItemPreviewRunner.h"
 
 namespace mirrowen {
@@ -19,12 +20,30 @@ class PrizePreview final : public Object {
   static MetaItemPreviewData dataOf(const ShopItemDefinitionUpgradeOption& prize,
                                     const LiveOpEventDefinition& event,
                                     const std::string& trackingSource);
+  // Of what has just become the town's: everybody cheers.
+  static MetaItemPreviewData dataOfGiven(const ShopItemDefinitionUpgradeOption& prize,
+                                         const std::string& trackingSource);
   // One that still runs gives the town back first.
   void show(const MetaItemPreviewData& data);
 
  private:
   void end();
 
+  Ref<MetaItemPreviewRunner> m_runner;
+};
+
+// What has just become the town's, as a step of any queue: it ends once the player has looked at it.
+class PrizeInTown final : public AbstractQueueItem {
+ public:
+  PrizeInTown(const ShopItemDefinitionUpgradeOption& prize, const std::string& trackingSource);
+  ~PrizeInTown() override;
+
+ private:
+  void Execute() override;
+  void OnCancel() override;
+  bool giveTownBack();
+
+  const MetaItemPreviewData m_data;
   Ref<MetaItemPreviewRunner> m_runner;
 };
 

@@ -165,10 +165,8 @@ void BankUIShowPurchaseResultsTask::showInTown(const StoreProduct& product) {
   const ShopItemDefinitionUpgradeOption* decoration = townPrizeAmong(product.GetRewards());
   const auto& popups = Injection::Need<MoravelUIPopupController>();
   if (!decoration || popups.GetPopupOfType<MetaItemPreviewDisplayPopup>()) return;
-  auto data = MetaItemPreviewData::Of(*decoration, guidOfPath("templates/TownPurchasePopup"), product.id());
-  data.isPremium = data.isGiven = true;
   m_town = make<PrizePreview>();
-  m_town->show(data);
+  m_town->show(PrizePreview::dataOfGiven(*decoration, product.id()));
 }
 
 void BankUIShowPurchaseResultsTask::OnPurchaseSuccess(const PurchaseAttemptData& attempt,
