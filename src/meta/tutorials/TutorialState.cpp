@@ -236,7 +236,7 @@ bool TutorialState::isStepOver(float seconds) {
     case TutorialLogicType::Or:
       return m_conditions.empty() || std::ranges::any_of(m_conditions, holds) ||
              (m_hasLostListener && !canLetGo() &&
-              std::ranges::any_of(m_conditions, &TutorialConditionProcessor::isPatience));
+              (m_isRefused || std::ranges::any_of(m_conditions, &TutorialConditionProcessor::isPatience)));
     case TutorialLogicType::Sequence:
       if (m_conditionIndex < m_conditions.size() && holds(m_conditions[m_conditionIndex])) ++m_conditionIndex;
       return m_conditionIndex == m_conditions.size();
@@ -271,20 +271,18 @@ void TutorialState::TouchBeside() {
 }
 
 void TutorialState::LoseListener() {
-  m_hasLostListener = std::ranges::any_of(m_conditions, &TutorialConditionProcessor::isPatience);
-  // A gift waits as long as it takes, but nobody has to accept it: it is offered again after the next start.
-  // Not so energy: without that lesson, nobody who has run out of it is offered any. The first taps were
-  // meant for what was there before, and a popup may have no cross while it gives something.
+  // A gift waits as long as it takes, but nobody has to accept it. Not so energy: without it, there is
+  // nothing to do. The first taps were meant for what was there before, and a popup may have no cross while
+  // it gives something.
   constexpr float insistence = 8;
   const bool isGift = std::ranges::any_of(m_objects, [](const auto& object) {
     const TutorialFreePurchaseId purchase = object.second->freePurchase();
     return purchase != TutorialFreePurchaseId::None && purchase != TutorialFreePurchaseId::Energy;
   });
   const auto* popups = Injection::Get<MoravelUIPopupController>();
-  if (m_hasLostListener || !isGift || m_stepTime < insistence || (popups && popups->HasAnyActivePopups()))
-    return;
-  m_isGivenUp = true;
-  m_state = State::Done;
+  m_isRefused = isGift && m_stepTime > insistence && !(popups && popups->HasAnyActivePopups());
+  m_hasLostListener =
+      m_isRefused || std::ranges::any_of(m_conditions, &TutorialConditionProcessor::isPatience);
 }
 
 ITutorialObjectHandler* TutorialState::FindTutorialObject(const std::string& key) const {

@@ -56,7 +56,7 @@ class TutorialState final : public Object {
   // Its step is done on the board, and may have to wait for the player.
   bool canLetGo() const;
   // The player wants something else: from a step on that would wait for him only so long, all such are over,
-  // but for those that needn't hold him. A gift that he doesn't want is offered again after the next start.
+  // but for those that needn't hold him. He needn't accept a gift, either.
   void LoseListener();
 
   // Null for an empty key, and for one that nobody knows.
@@ -91,7 +91,7 @@ class TutorialState final : public Object {
 
   const Weak<AbstractTutorialDefinition> m_definition;
   State m_state = State::Loading;
-  bool m_isGivenUp = false, m_hasLostListener = false, m_takesAnything = false;
+  bool m_isGivenUp = false, m_hasLostListener = false, m_isRefused = false, m_takesAnything = false;
   int32_t m_touchesBeside = 0;
   size_t m_nextStep = 0;
   std::vector<Ref<AssetLoad>> m_loads;

@@ -156,6 +156,7 @@ TEST_F(TutorialTest, NobodyHasToAcceptAGift) {
   const auto step = make<TutorialStep>();
   step->m_objects = {gift};
   step->m_condition = {make<TutorialConditionActivate>()};
+  step->m_conditionLogic = TutorialLogicType::Or;
   const auto& real = dynamic_cast<TutorialDefinition&>(*CMS::content()->m_tutorials->GetById("bubbles"));
   const auto lesson = make<TutorialDefinition>();
   lesson->m_identifier = real.m_identifier;
@@ -169,7 +170,7 @@ TEST_F(TutorialTest, NobodyHasToAcceptAGift) {
   tutorials->activeTutorial()->LoseListener();
   play(60);
   EXPECT_FALSE(tutorials->isTeaching());
-  EXPECT_FALSE(tutorials->IsTutorialCompleted(CmsId::parse("Game-BubbleItems"))) << "it comes another day";
+  EXPECT_TRUE(tutorials->IsTutorialCompleted(CmsId::parse("Game-BubbleItems"))) << "he isn't asked again";
 }
 
 }  // namespace
