@@ -8,6 +8,7 @@
 #include "economy/AdsManager.h"
 #include "economy/TimersManager.h"
 #include "engine/ComponentType.h"
+#include "engine/Tween.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Glow.h"
 #include "engine/canvas/Label.h"
@@ -228,6 +229,12 @@ void ProductDisplay::OnBuyButton() {
   const bool isTooDear = product && !product->CanAfford() &&
                          product->Cost<CurrencyCostDefinition>()->m_cost->m_currency != CurrencyId::Gems;
   setActive(m_tooltip, isTooDear && m_tooltip && !m_tooltip->activeSelf());
+  if (isTooDear && m_tooltip) {
+    constexpr float secondsToRead = 2.5f;
+    tweenWait(world(), *m_tooltip, secondsToRead)->unscaled().completed.add(*m_tooltip, [this] {
+      setActive(m_tooltip, false);
+    });
+  }
   if (product && !isTooDear && product->IsActive()) bank.PurchaseProduct(*product, m_placement.get());
 }
 
