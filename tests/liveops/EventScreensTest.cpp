@@ -468,13 +468,20 @@ TEST_F(EventCornersTest, TheSeasonHasAStoryNewQuestsAndALastChance) {
   look();
   closeAll();
 
-  while (event() && place() != "LastChancePopup") {
-    goOn();
+  const auto waitForLastChance = [this] {
     for (int i = 0; i < 12 && place() != "LastChancePopup"; ++i) {
       if (topPopup()) app->stage().back.raise();
       finger.wait(60);
     }
+  };
+  while (event() && place() != "LastChancePopup") {
+    goOn();
+    waitForLastChance();
   }
+  // Who is called away there has it once more.
+  app->said.raise("reload");
+  finger.wait(60);
+  waitForLastChance();
   look();
   ASSERT_EQ(place(), "LastChancePopup");
   EXPECT_FALSE(isPassForSale()) << "in the shop, as if the season went on";

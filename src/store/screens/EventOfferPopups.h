@@ -56,6 +56,8 @@ class LiveOpsLastChancePurchasePopup final : public AbstractLiveOpPhasePopup {
 
  protected:
   void OnInitialise() override;
+  // Only once it is closed: there is no other chance for whoever is interrupted.
+  void markAsSeen() override {}
   void DoHide() override;
   void update() override;
 
