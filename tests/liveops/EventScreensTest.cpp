@@ -450,7 +450,7 @@ TEST_F(EventCornersTest, TheSeasonHasAStoryNewQuestsAndALastChance) {
     const auto& pass = event()->TryGetFeatureProcessor<SeasonPassLiveOpFeature>()->definition();
     const AbstractStoreProduct* product =
         Injection::Need<StoreManager>().Products.GetOfferProduct(*pass.m_seasonPass.value());
-    return product && product->IsProductAvailable();
+    return product && product->PresentationRule()->IsActive();
   };
   EXPECT_TRUE(isPassForSale());
   for (const RewardTierGoal* tier : season->AllGoals()) {

@@ -14,6 +14,7 @@
 #include "foundation/MetaBus.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/LiveOpsManager.h"
+#include "liveops/features/LiveOpMonetisationFeature.h"
 #include "liveops/features/SeasonPassLiveOpFeature.h"
 #include "liveops/features/ShopGoalListLiveOpFeature.h"
 #include "meta/collection/CollectionManager.h"
@@ -430,9 +431,8 @@ TEST_F(ShopperTest, AFingerBuysEachOfferWhereItIsSold) {
   for (int visit = 0; visit < 3; ++visit) {
     if (visit == 2) {
       pass->Debug_RemovePremiumPass();
-      bank.ShowBank();  // which looks again what it has
-      frames(60);
-      closeAll();
+      season->TryGetFeatureProcessor<LiveOpMonetisationFeature>()->Activate();
+      frames(120);
     }
     pass->ShowPremiumPassBuyPopup();
     frames(60);

@@ -88,14 +88,6 @@ void SeasonPassLearnMoreProductDisplayFeature::ShowPopup() {
   if (const SeasonPassLiveOpFeature* pass = seasonPass()) pass->ShowPremiumPassBuyPopup();
 }
 
-// Whoever has bought it with more has it, too, and is offered it no longer.
-static void withdrawPass() {
-  const SeasonPassLiveOpFeature* pass = seasonPass();
-  if (!pass || !pass->hasPremiumPass()) return;
-  AbstractStoreProduct* product = productOf(pass->definition().m_seasonPass.value());
-  if (product && product->IsActive()) product->Deactivate(TimeUtil::now());
-}
-
 void SeasonPremiumPassPlusBuyPopup::DoShow() {
   DefaultSoundsPopupBase::DoShow();
   const SeasonPassLiveOpFeature* pass = seasonPass();
@@ -108,12 +100,8 @@ void SeasonPremiumPassPlusBuyPopup::DoShow() {
         pass->hasPremiumPass() && !pass->hasPremiumPassPlus());
   for (const auto& row : m_passRows) row->setActive(!pass->hasPremiumPass());
   stopListening();
-  auto* bank = Injection::Get<BankController>();
-  if (!bank) return;
-  bank->onPurchaseSuccess.add(*this, [this](const auto&, const auto&) {
-    withdrawPass();
-    Close();
-  });
+  if (auto* bank = Injection::Get<BankController>())
+    bank->onPurchaseSuccess.add(*this, [this](const auto&, const auto&) { Close(); });
 }
 
 void SeasonPremiumPassPlusBuyPopup::DoHide() {
