@@ -14,7 +14,9 @@
 namespace mirrowen {
 
 COMPONENT_TYPE(AbstractGameplayFeedbackCell, AnimatedLayerElement, (m_showTime))
-COMPONENT_TYPE(AbstractFeedbackCellController, BaseLayerElement, (m_defaultCellTemplate, m_room))
+COMPONENT_TYPE(AbstractFeedbackCellController,
+               BaseLayerElement,
+               (m_defaultCellTemplate, m_room, m_shortShowTime))
 
 void AbstractGameplayFeedbackCell::Initialise(IFeedbackCellNotifier& owner) {
   m_owner = &owner;
@@ -110,9 +112,8 @@ void AbstractFeedbackCellController::update() {
       m_notes, [this](const Note& note) { return note.isWaiting && mayCome(*note.notifier); });
   if (next != m_notes.end()) begin(*next);
   if (std::ranges::none_of(m_notes, &Note::isWaiting)) return;
-  // Long enough to read, while others wait.
   for (const Note& note : m_notes) {
-    if (note.cell) note.cell->m_showTime = std::min(note.cell->m_showTime, 2.f);
+    if (note.cell) note.cell->m_showTime = std::min(note.cell->m_showTime, m_shortShowTime);
   }
 }
 

@@ -66,6 +66,8 @@ class AbstractFeedbackCellController : public BaseLayerElement {
   TemplateOf<AbstractGameplayFeedbackCell> m_defaultCellTemplate;
   // For so many notes side by side.
   int32_t m_room = 2;
+  // Long enough to read, while others wait.
+  float m_shortShowTime = 2;
 
   // Shows the note as soon as it may come, or has it tell what is new.
   void Notify(IFeedbackCellNotifier& notifier);

@@ -45,7 +45,7 @@ SCREEN_TYPE(DailyQuestCell,
             Component,
             (m_text, m_progress, m_target, m_rewards, m_hardMark),
             (ClaimReward, OnClickGoButton))
-SCREEN_TYPE(DailyQuestMilestoneCell, Component, (m_days, m_rewards, m_daysBehind, m_today))
+SCREEN_TYPE(DailyQuestMilestoneCell, Component, (m_days, m_rewards, m_daysBehind, m_today, m_overlap))
 SCREEN_TYPE(DailyQuestPopup,
             DefaultSoundsPopupBase,
             (m_quests,
@@ -170,7 +170,7 @@ void DailyQuestMilestoneCell::showDays() {
   needRect(m_daysBehind->object()).m_anchorMax.x = behind;
   m_daysBehind->object().setActive(isNext() && behind > 0);
   RectTransform& part = needRect(m_today->object());
-  part.m_anchorMin.x = std::max(behind - 0.12f, 0.0f);  // from below the round end of the days before
+  part.m_anchorMin.x = std::max(behind - m_overlap, 0.0f);
   part.m_anchorMax.x = behind + 1 / all;
   // A day that has brought the gift before is no part of it.
   m_today->object().setActive(isNext() && float(daysLeft) <= all);

@@ -65,6 +65,8 @@ class DailyQuestMilestoneCell final : public Component {
   Weak<RewardsPanel> m_rewards;
   // On the way to it from the gift before: the whole days, and how much of today is done.
   Weak<ProgressBar> m_daysBehind, m_today;
+  // How much of the way today's part lies below the round end of those.
+  float m_overlap = 0;
 
   void Initialise(const DailyQuestMilestoneDefinition& milestone);
   bool isNext() const;
