@@ -1,7 +1,7 @@
 #include "meta/story/StoryCustomerPopups.h"
 
 #include "board/BoardEvents.h"
-#include "board/grid/IGridHandler.h"
+#include "board/grid/GridEvents.h"
 #include "board/hud/MergerUIGoalsController.h"
 #include "board/hud/MergerUIGoalsCustomerItem.h"
 #include "board/managers/MultipleBoardsManager.h"
@@ -77,28 +77,18 @@ Ref<PopupInstance> StoryCustomerIntroPopup::ShowPopup(const StoryCustomerOrderDe
       });
 }
 
-// In the row, once the market is open and its customers have taken their places.
-static Async<> findCustomer(Weak<const GameplayOrder> order) {
-  constexpr double patience = 5, rest = 0.4;
-  World& world = Injection::Need<World>();
-  const double begin = world.time.unscaledNow;
-  double seen = 0;
-  while (order && world.time.unscaledNow < begin + patience) {
-    const auto* board = Injection::Get<IGridHandler>();
-    MergerUIGoalsController* const row = board && board->isShown() ? TutorialTriggers::Customers() : nullptr;
-    const bool isThere = row && row->GetCustomerForOrder(*order);
-    if (!isThere) seen = world.time.unscaledNow;
-    if (isThere && world.time.unscaledNow >= seen + rest) co_return row->ScrollToOrder(*order);
-    co_await world.nextFrame;
-  }
-}
-
 void StoryCustomerIntroPopup::OnMarketButton() {
   Close();
-  tellMeta(GameEvents::RequestPlayCore(BoardId(BoardId::Default)));
   const AbstractOrdersManager* orders = marketOrders();
   const NarrativeOrderManager* story = orders ? orders->narrativeOrderManager() : nullptr;
-  if (story) (void)findCustomer(story->GetActiveStoryCustomer());
+  // Who has their place: the row leads to them once the market is open.
+  if (const GameplayOrder* guest = story ? story->GetActiveStoryCustomer() : nullptr) {
+    hearMeta<GridHandlerActivatedEvent>(*guest, [guest](const auto&) {
+      metaBus()->Remove<GridHandlerActivatedEvent>(*guest);
+      if (MergerUIGoalsController* row = TutorialTriggers::Customers()) row->ScrollToOrder(*guest);
+    });
+  }
+  tellMeta(GameEvents::RequestPlayCore(BoardId(BoardId::Default)));
 }
 
 void StoryCustomerIntroPopup::OnGoButton() {
