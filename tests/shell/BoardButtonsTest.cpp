@@ -109,6 +109,7 @@ TEST_F(BoardButtonsTest, WhoTapsOnWhenTheEnergyIsGonePaysNothing) {
   const Weak<OutOfEnergyPopup> shop = popup<OutOfEnergyPopup>();
   ASSERT_TRUE(shop);
   const SceneObject& button = shop->m_costCurrencyContent->object();
+  Finger(app).comeFrom(button);
   for (int taps = 0; taps < 2; ++taps) {
     Finger(app).tap(button);
     frames(15);
@@ -125,11 +126,11 @@ TEST_F(BoardButtonsTest, WhoTapsThePriceOfASlotTwiceIsAskedAllTheSame) {
   InventorySlotUnlockPopup::ShowPopup({}, 35, [&] { ++bought; });
   frames(15);
   ASSERT_TRUE(popup<InventorySlotUnlockPopup>());
-  popup<InventorySlotUnlockPopup>()->OnBuyButton();
+  const SceneObject& price = popup<InventorySlotUnlockPopup>()->m_currencyContent->object();
+  Finger(app).comeFrom(price);
+  tap(price);
   EXPECT_EQ(bought, 0);
-  frames(45);
-  ASSERT_TRUE(popup<InventorySlotUnlockPopup>());
-  popup<InventorySlotUnlockPopup>()->OnBuyButton();
+  tap(price);
   EXPECT_EQ(bought, 1);
 }
 

@@ -89,13 +89,15 @@ TEST_F(OffersTest, NewGoodsAreLookedAtBeforeTheNextArePaidFor) {
   section.Initialize(placement);
   auto& gems = *Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Gems);
   gems.SetValue(100, true);
-  section.OnRefreshButton();
-  EXPECT_EQ(gems.GetValue(), 95);
-  frames(15);
-  section.OnRefreshButton();
-  EXPECT_EQ(gems.GetValue(), 95) << "a double tap";
+  frames(1);
+  const Finger finger(app);
+  for (int taps = 0; taps < 2; ++taps) {
+    finger.tap(section.m_refreshButton->object());
+    finger.wait(15);
+    EXPECT_EQ(gems.GetValue(), 95);
+  }
   frames(60);
-  section.OnRefreshButton();
+  finger.tap(section.m_refreshButton->object());
   EXPECT_EQ(gems.GetValue(), 90);
 }
 
@@ -113,6 +115,7 @@ TEST_F(OffersTest, WhoTapsTooHighAPriceTwiceBuysNoGemsForMoney) {
       *shortage, [&attempts](const PurchaseAttemptData&) { ++attempts; });
   const auto* pack = shortage->object().findBelow<ProductDisplay>();
   ASSERT_TRUE(pack);
+  Finger(app).comeFrom(pack->m_purchase->object());
   tap(pack->m_purchase->object());
   EXPECT_EQ(attempts, 0);
   tap(pack->m_purchase->object());

@@ -20,6 +20,11 @@ void Finger::drag(Vector2 from, Vector2 to) const {
   m_app.stage().pointerUp(0, to);
 }
 
+void Finger::comeFrom(const SceneObject& object) const {
+  m_app.stage().pointerDown(0, middleOf(object));
+  m_app.stage().releaseAll();
+}
+
 bool Finger::canReach(const SceneObject& object) const {
   if (!object.activeInHierarchy()) return false;
   const Vector2 middle = middleOf(object), screen = m_app.stage().size();

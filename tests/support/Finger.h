@@ -20,6 +20,8 @@ class Finger {
   void tap(Vector2 place) const { drag(place, place); }
   void tap(const SceneObject& object) const { tap(middleOf(object)); }
   void drag(Vector2 from, Vector2 to) const;
+  // It has just been there, for what was there before the object.
+  void comeFrom(const SceneObject& object) const;
   // Whether the middle of the object is there to be touched.
   bool canReach(const SceneObject& object) const;
 

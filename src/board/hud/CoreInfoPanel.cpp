@@ -65,7 +65,6 @@ void CoreInfoPanel::SetItem(GameEntity& item) {
   if (&item == target()) return PingRepeatedSelection();
   m_previewedEntity = &item;
   m_hasAdFailed = false;
-  m_tapsBefore->End();
   showItem(item);
 }
 
@@ -102,7 +101,7 @@ static const ItemOffer* findOffer(const std::vector<ItemOffer>& offers, ItemActi
 void CoreInfoPanel::press(ItemAction action) {
   GameEntity* item = target();
   const ItemOffer* offer = findOffer(m_offers, action);
-  if (!item || !offer || m_tapsBefore->GoOn()) return;
+  if (!item || !offer) return;
   const ItemOffer seen = *offer;
   showItem(*item);
   offer = findOffer(m_offers, action);
@@ -110,7 +109,6 @@ void CoreInfoPanel::press(ItemAction action) {
   const bool isAsSeen = offer->currency == seen.currency && offer->price <= seen.price;
   if (offer->price != 0 && !isAsSeen) return;
   ItemActions::Execute(action, *item);
-  m_tapsBefore->Begin();
 }
 
 void CoreInfoPanel::showItem(GameEntity& item) {

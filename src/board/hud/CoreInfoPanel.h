@@ -4,7 +4,6 @@
 
 #include "board/hud/ItemActions.h"
 #include "ui/framework/BaseLayerElement.h"
-#include "ui/input/TapsBefore.h"
 
 namespace mirrowen {
 
@@ -50,8 +49,6 @@ class CoreInfoPanel final : public BaseLayerElement {
   bool m_isOutdated = false;
   // Since the item was selected.
   bool m_hasAdFailed = false;
-  // On the button that was there until the last action: a chest that opens can be paid for in its place.
-  const Ref<TapsBefore> m_tapsBefore = make<TapsBefore>();
 };
 
 }  // namespace mirrowen

@@ -53,7 +53,6 @@ void InventorySlotUnlockPopup::Setup(const InventorySlot& slot,
                                      int32_t cost,
                                      std::function<void()> onConfirmed) {
   m_onConfirmed = std::move(onConfirmed);
-  m_tapsBefore->Begin();
   if (m_currencyContent) m_currencyContent->SetValue(CurrencyId::Gems, cost);
   const GameEntityDefinition* gift = slot.m_unlockData ? slot.m_unlockData->m_item.value() : nullptr;
   setActive(m_reward, gift != nullptr);
@@ -61,7 +60,6 @@ void InventorySlotUnlockPopup::Setup(const InventorySlot& slot,
 }
 
 void InventorySlotUnlockPopup::OnBuyButton() {
-  if (m_tapsBefore->GoOn()) return;  // on the price that led here
   if (const auto confirm = std::exchange(m_onConfirmed, {})) confirm();
   Close();
 }

@@ -3,7 +3,6 @@
 #include <functional>
 
 #include "foundation/ManagedPool.h"
-#include "ui/input/TapsBefore.h"
 #include "ui/popups/DefaultSoundsPopupBase.h"
 
 namespace mirrowen {
@@ -34,7 +33,6 @@ class InventorySlotUnlockPopup final : public DefaultSoundsPopupBase {
   void Setup(const InventorySlot& slot, int32_t cost, std::function<void()> onConfirmed);
 
   std::function<void()> m_onConfirmed;
-  const Ref<TapsBefore> m_tapsBefore = make<TapsBefore>();
 };
 
 // Before an order takes something out of the storage.

@@ -31,7 +31,6 @@ void MergerUIBuybackPanel::onCreated() {
 void MergerUIBuybackPanel::SetItem(const GridBuyback& slot) {
   if (m_entityDto == slot.Peek()) return;
   m_entityDto = Ref(slot.Peek());
-  m_tapsBefore->Begin();
   const GameEntityDefinition* item = GameEntityDtoUtil::FindGameEntityDefinition(m_entityDto.get());
   const bool wasSold = slot.paid() && slot.paid()->m_amount > 0;
   setActive(m_labelSold, wasSold);
@@ -48,8 +47,7 @@ void MergerUIBuybackPanel::SetItem(const GridBuyback& slot) {
 
 void MergerUIBuybackPanel::TryBuyback() {
   Contexts& contexts = Injection::Need<Contexts>();
-  // The button stands where the one for the sale was.
-  if (!m_entityDto || m_tapsBefore->GoOn()) return;
+  if (!m_entityDto) return;
   auto& attempt = contexts.playerMove()
                       .entityFactory()
                       .CreateAction<AttemptBuybackBoardItemAction>(nullptr)

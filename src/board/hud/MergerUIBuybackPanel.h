@@ -2,7 +2,6 @@
 
 #include "engine/Component.h"
 #include "foundation/Engine.h"
-#include "ui/input/TapsBefore.h"
 
 namespace mirrowen {
 
@@ -33,7 +32,6 @@ class MergerUIBuybackPanel final : public Component {
 
  private:
   Ref<GameEntityDto> m_entityDto;
-  const Ref<TapsBefore> m_tapsBefore = make<TapsBefore>();
 };
 
 }  // namespace mirrowen

@@ -24,6 +24,7 @@
 #include "content/data/gameplay/ItemBasicComponents.h"
 #include "content/data/gameplay/TriggerAndActivationComponents.h"
 #include "engine/SceneObject.h"
+#include "engine/World.h"
 #include "engine/entities/EntityRule.h"
 #include "meta/ITutorialManager.h"
 #include "ui/framework/OstrelUIController.h"
@@ -211,7 +212,7 @@ void BoosterBoardRestrictionSystem::arm(PlayerMoveEntity& move) {
   if (ui) {
     ui->inputInterceptor()->AddInterceptEvaluator(*this);
     ui->inputInterceptor()->InterceptInputExcept(*panel);
-    m_tapsBefore->Begin();
+    m_armedAt = ui->world().time.unscaledNow;
   }
   EntityViewUtility::Animate(m_booster.get(), "Active");
 }
@@ -231,7 +232,6 @@ void BoosterBoardRestrictionSystem::RemoveBoardRestrictions() {
   if (const auto* ui = Injection::Get<OstrelUIController>()) {
     ui->inputInterceptor()->InterceptNothing();
     ui->inputInterceptor()->RemoveInterceptEvaluator(*this);
-    m_tapsBefore->End();
   }
   const bool wasUsed = m_armedMove && !m_armedMove->all<IBoosterActivateAction>().empty();
   if (m_booster && m_armedMove && !wasUsed) m_booster->Unlock(*m_armedMove);
@@ -266,7 +266,10 @@ InputInterceptResult BoosterBoardRestrictionSystem::ShouldIntercept(Vector2 scre
 }
 
 void BoosterBoardRestrictionSystem::pointerClick(const Pointer&) {
-  if (!isLessonOn() && !m_tapsBefore->GoOn()) Cancel();
+  // A double tap on the booster is one wish.
+  constexpr double doubleTap = 0.7;
+  const bool isMeant = Injection::Need<World>().time.unscaledNow - m_armedAt > doubleTap;
+  if (!isLessonOn() && isMeant) Cancel();
 }
 
 // ---- The choice

@@ -6,7 +6,6 @@
 #include "engine/entities/EntitySystem.h"
 #include "foundation/EventDispatcher.h"
 #include "ui/framework/MoravelBackButtonController.h"
-#include "ui/input/TapsBefore.h"
 #include "ui/input/UIInputInterceptor.h"
 
 namespace mirrowen {
@@ -71,7 +70,7 @@ class BoosterBoardRestrictionSystem final : public ReactiveSystem<PlayerMoveEnti
   Weak<PlayerMoveEntity> m_armedMove;
   Weak<GameEntity> m_booster;
   Ref<TargetSelectionBoardRestriction> m_restriction;
-  const Ref<TapsBefore> m_tapsBefore = make<TapsBefore>();  // on the booster
+  double m_armedAt = 0;
 };
 
 // The player chooses one of the items.

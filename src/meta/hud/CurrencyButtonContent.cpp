@@ -3,15 +3,22 @@
 #include "content/framework/VeskAssetReferenceWrapper.h"
 #include "economy/CurrencyName.h"
 #include "engine/ComponentType.h"
+#include "engine/canvas/Button.h"
 #include "engine/canvas/Label.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "meta/rewards/RewardSettingsController.h"
+#include "ui/input/InputGuards.h"
 #include "ui/widgets/AssetImage.h"
 
 namespace mirrowen {
 
 COMPONENT_TYPE(CurrencyButtonContent, Component, (m_icon, m_costLabel, m_freeLabel))
+
+void CurrencyButtonContent::onCreated() {
+  auto* button = object().findAbove<Button>();
+  if (button && !button->object().find<ConsideredButton>()) button->object().add<ConsideredButton>();
+}
 
 void CurrencyButtonContent::SetValue(CurrencyId currency, int32_t cost) {
   show(currency, cost == 0, std::to_string(cost));

@@ -8,7 +8,8 @@ namespace mirrowen {
 
 class AssetImage;
 
-// The price on a button: the currency's picture and the number, or a word for what costs nothing now.
+// The price on a button: the currency's picture and the number, or a word for what costs nothing now. The
+// button takes no tap that wasn't meant for it.
 class CurrencyButtonContent final : public Component {
  public:
   static const ComponentType Type;
@@ -25,6 +26,9 @@ class CurrencyButtonContent final : public Component {
   void SetGain(CurrencyId currency, int32_t amount);
   // What it costs: 0 for a gift, and for a gain.
   int32_t GetCost(CurrencyId currency) const { return currency == m_currency ? m_cost : 0; }
+
+ protected:
+  void onCreated() override;
 
  private:
   void show(CurrencyId currency, bool isFree, const std::string& text);

@@ -29,7 +29,6 @@ Ref<PopupInstance> ChestWarningPopup::ShowPopup(GameEntity& chest) {
 
 void ChestWarningPopup::Setup(GameEntity& chest) {
   m_target = &chest;
-  m_tapsBefore->Begin();
   const auto* level = chest.find<MergeLevelComponent>();
   const GameEntityDefinition* next = level ? level->GetNextLevel() : nullptr;
   if (!next || !chest.definition()) return;
@@ -38,7 +37,6 @@ void ChestWarningPopup::Setup(GameEntity& chest) {
 }
 
 void ChestWarningPopup::OnConfirmButton() {
-  if (m_tapsBefore->GoOn()) return;
   const auto* level = m_target ? m_target->find<MergeLevelComponent>() : nullptr;
   auto& player = Injection::Need<PlayerModel>();
   if (level && level->path) player.behaviour.SetChestWarningSeen(*level->path->definition);

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "ui/input/TapsBefore.h"
 #include "ui/popups/DefaultSoundsPopupBase.h"
 
 namespace mirrowen {
@@ -26,7 +25,6 @@ class ChestWarningPopup final : public DefaultSoundsPopupBase {
 
  private:
   Weak<GameEntity> m_target;
-  const Ref<TapsBefore> m_tapsBefore = make<TapsBefore>();  // on the chest
 };
 
 }  // namespace mirrowen

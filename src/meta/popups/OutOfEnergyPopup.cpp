@@ -190,7 +190,6 @@ static bool giveForAd(CurrencyId energy, const std::string& popup) {
 
 // Whoever watches an ad gets what it brings, even if the popup has been left meanwhile.
 void OutOfEnergyPopup::OnPlayAdButton() {
-  if (m_tapsBefore->GoOn()) return;
   Injection::Need<AdsManager>().ShowAd(
       adsFor(m_energy).refill,
       [popup = Weak(this), energy = m_energy, name = object().name](RewardedAdEndState end) {
@@ -204,7 +203,6 @@ void OutOfEnergyPopup::OnPlayAdButton() {
 }
 
 void OutOfEnergyPopup::OnPlayEnergyDiscountAdButton() {
-  if (m_tapsBefore->GoOn()) return;
   Injection::Need<AdsManager>().ShowAd(adsFor(m_energy).discount,
                                        [popup = Weak(this), energy = m_energy](RewardedAdEndState end) {
                                          if (end == RewardedAdEndState::RewardGiven)
@@ -219,7 +217,6 @@ void OutOfEnergyPopup::OnPlayEnergyDiscountAdButton() {
 void OutOfEnergyPopup::DoShow() {
   DefaultSoundsPopupBase::DoShow();
   m_hasPurchased = m_hasAdFailed = false;
-  m_tapsBefore->Begin();
   stopListening();
   auto& ads = Injection::Need<AdsManager>();
   ads.onAdFailed.add(*this, [this] { m_hasAdFailed = true; });
@@ -271,7 +268,6 @@ void OutOfEnergyPopup::OnPurchaseButton() {
     PerformEnergyReward(RewardContext::Free());
     return Close();
   }
-  if (m_tapsBefore->GoOn()) return;
   auto& wallet = Injection::Need<CurrencyManager>();
   const Ref<CurrencyAmount> cost = GetEnergyRefillCost();
   if (!cost || !CMS::currency()->GetEnergyRefillCostSettings(m_energy)) return;

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "content/data/currency/CurrencyAmount.h"
-#include "ui/input/TapsBefore.h"
 #include "ui/popups/DefaultSoundsPopupBase.h"
 
 namespace mirrowen {
@@ -57,7 +56,6 @@ class OutOfEnergyPopup final : public DefaultSoundsPopupBase {
 
   CurrencyId m_energy = CurrencyId::Energy;
   bool m_hasPurchased = false, m_hasAdFailed = false;
-  const Ref<TapsBefore> m_tapsBefore = make<TapsBefore>();  // on what has just used up the energy
 };
 
 }  // namespace mirrowen

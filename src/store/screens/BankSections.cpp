@@ -112,9 +112,7 @@ void BankSection2::offerAd() {
 
 void BankSection2::OnRefreshButton() {
   auto* cycle = m_placement ? m_placement->RefreshCycle() : nullptr;
-  if (!cycle || m_tapsBefore->GoOn()) return;
-  cycle->InvokeCurrencyRefresh();
-  m_tapsBefore->Begin();
+  if (cycle) cycle->InvokeCurrencyRefresh();
 }
 
 void BankSection2::OnRefreshAdButton() {

@@ -3,7 +3,6 @@
 #include "engine/Component.h"
 #include "engine/assets/Template.h"
 #include "store/screens/ProductDisplay.h"
-#include "ui/input/TapsBefore.h"
 
 namespace engine {
 class StackLayout;
@@ -48,7 +47,6 @@ class BankSection2 final : public Component {
 
   Weak<AbstractStorePlacement> m_placement;
   std::vector<Weak<ProductDisplay>> m_displays;
-  const Ref<TapsBefore> m_tapsBefore = make<TapsBefore>();  // on the price of the goods that are there now
 };
 
 // The products of a placement, in the sections that content makes of it, each with a look of its own. They

@@ -87,7 +87,6 @@ void ProductDisplay::SetProduct(AbstractStoreProduct& product, AbstractStorePlac
   if (m_product) m_product->onStateChanged.remove(*this);
   m_product = &product;
   m_placement = placement;
-  m_tapsBefore->Begin();
   m_addedCallout.clear();
   if (m_callout) m_callout->SetProduct(product, size());
   UpdateProductDisplay();
@@ -223,7 +222,6 @@ const VeskTableItem* ProductDisplay::VeskIdentifiedItem() const {
 }
 
 void ProductDisplay::OnBuyButton() {
-  if (m_tapsBefore->GoOn()) return;
   auto& bank = Injection::Need<BankController>();
   const Ref<StoreProduct> product(dynamic_cast<StoreProduct*>(m_product.get()));
   const bool isTooDear = product && !product->CanAfford() &&

@@ -2,7 +2,6 @@
 
 #include "engine/Component.h"
 #include "foundation/Engine.h"
-#include "ui/input/TapsBefore.h"
 #include "ui/widgets/TutorialMarkers.h"
 
 namespace engine {
@@ -85,7 +84,6 @@ class ProductDisplay final : public Component, public IVeskIdentifiedSceneObject
   void showDiscount(const StoreProduct& product);
 
   std::string m_addedCallout;
-  const Ref<TapsBefore> m_tapsBefore = make<TapsBefore>();  // on what was there before the product
   Weak<AbstractStoreProduct> m_product;
   Weak<AbstractStorePlacement> m_placement;
 };

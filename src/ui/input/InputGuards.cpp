@@ -15,10 +15,11 @@ namespace mirrowen {
 
 COMPONENT_TYPE(UISingleButtonInterceptor, Graphic, ())
 COMPONENT_TYPE(SingleButtonInterceptorIgnore, Component, ())
+COMPONENT_TYPE(ConsideredButton, Component, ())
 COMPONENT_TYPE(UIDisableInput, Component, ())
 COMPONENT_TYPE(ScreenInputNotifier, Component, (ignoredTargets, disableTargets))
 
-static constexpr double inputLockDelay = 0.2, doubleTapTime = 0.4;
+static constexpr double inputLockDelay = 0.2, doubleTapTime = 0.4, restTime = 0.5, lookTime = 1.5;
 
 // None at the end of the program.
 static Stage* stage() { return Injection::Get<Stage>(); }
@@ -28,7 +29,22 @@ static bool covers(const SceneObject& object, Vector2 screenPoint) {
   return rect && rect->contains(screenPoint);
 }
 
+// The reach is a part of the window's height.
+static bool isNear(Vector2 a, Vector2 b, float reach) {
+  return std::hypot(a.x - b.x, a.y - b.y) < stage()->size().y * reach;
+}
+
+static Button* buttonAt(const Pointer& pointer) {
+  return pointer.pressed ? pointer.pressed->findAbove<Button>() : nullptr;
+}
+
+static CanvasGroup& groupOf(SceneObject& object) {
+  auto* group = object.find<CanvasGroup>();
+  return group ? *group : object.add<CanvasGroup>();
+}
+
 void UISingleButtonInterceptor::onEnabled() {
+  stage()->touched.add(*this, [this](const Pointer& pointer) { onTouched(pointer); });
   stage()->tapped.add(*this, [this](const Pointer& pointer) { onTapped(pointer); });
 }
 
@@ -37,8 +53,19 @@ void UISingleButtonInterceptor::onDisabled() {
   m_lockTarget.reset();
 }
 
+void UISingleButtonInterceptor::onTouched(const Pointer& pointer) {
+  const double now = world().time.unscaledNow;
+  const bool goesOn = now - m_touchedAt < restTime && isNear(pointer.position, m_touchPlace, 0.06f);
+  m_touchedAt = now;
+  m_touchPlace = pointer.position;
+  Button* button = buttonAt(pointer);
+  auto* considered = button ? button->object().find<ConsideredButton>() : nullptr;
+  if (considered) considered->TakeTouch(goesOn);
+}
+
 void UISingleButtonInterceptor::onTapped(const Pointer& pointer) {
-  Button* button = pointer.pressed ? pointer.pressed->findAbove<Button>() : nullptr;
+  m_touchedAt = world().time.unscaledNow;
+  Button* button = buttonAt(pointer);
   if (!button) return;
   if (!button->object().find<SingleButtonInterceptorIgnore>()) {
     m_lockTarget = m_tapped = button;
@@ -56,10 +83,9 @@ void UISingleButtonInterceptor::update() {
 
 bool UISingleButtonInterceptor::takesTouch(Vector2 screenPoint) {
   if (m_lockTarget) return !covers(m_lockTarget->object(), screenPoint);
-  const Vector2 beside = screenPoint - m_tapPlace;
   const bool isGone = !m_tapped || !m_tapped->object().activeInHierarchy() || !m_tapped->interactable();
-  const bool isSecondTap = isGone && world().time.now <= m_doubleTapUntil &&
-                           std::hypot(beside.x, beside.y) < stage()->size().y * 0.03f;
+  const bool isSecondTap =
+      isGone && world().time.now <= m_doubleTapUntil && isNear(screenPoint, m_tapPlace, 0.03f);
   if (world().time.now > m_delayedUntil && !isSecondTap) return false;
   const auto buttons = object().findAbove<Canvas>()->root().object().findAllBelow<Button>();
   const bool isLocked = std::ranges::any_of(buttons, [&](const Button* button) {
@@ -68,6 +94,23 @@ bool UISingleButtonInterceptor::takesTouch(Vector2 screenPoint) {
   });
   if (!isLocked) m_delayedUntil = m_doubleTapUntil = 0;
   return isLocked;
+}
+
+void ConsideredButton::onCreated() {
+  if (auto* button = object().find<Button>()) button->clicked.add(*this, [this] { onEnabled(); });
+}
+
+void ConsideredButton::onEnabled() { m_since = world().time.unscaledNow; }
+
+void ConsideredButton::TakeTouch(bool goesOn) {
+  CanvasGroup& group = groupOf(object());
+  const bool isMeant = !goesOn || world().time.unscaledNow - m_since > lookTime;
+  isMeant ? group.letGo(*this) : group.holdOff(*this);
+}
+
+void ConsideredButton::update() {
+  auto* group = object().find<CanvasGroup>();
+  if (group && !stage()->isTouched()) group->letGo(*this);
 }
 
 UIDisableInput& UIDisableInput::BlockInput(Component& behaviour, Object& requester) {
@@ -94,13 +137,8 @@ void UIDisableInput::ReleaseTarget(Object& requester) {
 }
 
 void UIDisableInput::UpdateProperties() {
-  auto* group = object().find<CanvasGroup>();
-  if (!group) group = &object().add<CanvasGroup>();
-  if (m_targetList->retainCount() == 0) {
-    group->letGo(*this);
-  } else {
-    group->holdOff(*this);
-  }
+  CanvasGroup& group = groupOf(object());
+  m_targetList->retainCount() == 0 ? group.letGo(*this) : group.holdOff(*this);
 }
 
 void ScreenInputNotifier::onEnabled() {

@@ -10,7 +10,8 @@ namespace mirrowen {
 
 // Lets one button at a time be pressed in the area that it covers: from the tap on one until 0.2 s after the
 // last finger has left the screen, the others take no touch. Where that one has gone with its popup, a second
-// tap is still meant for it, not for what has come to light below.
+// tap is still meant for it, not for what has come to light below. It also tells a ConsideredButton which
+// taps go on in one place.
 class UISingleButtonInterceptor final : public Graphic {
  public:
   static const ComponentType Type;
@@ -27,8 +28,12 @@ class UISingleButtonInterceptor final : public Graphic {
   void update() override;
 
  private:
+  void onTouched(const Pointer& pointer);
   void onTapped(const Pointer& pointer);
 
+  // The last touch, whatever it met.
+  Vector2 m_touchPlace;
+  double m_touchedAt = 0;
   // While fingers are left on the screen, only this one can be pressed.
   Weak<Button> m_lockTarget;
   // Then, for a moment, none.
@@ -42,6 +47,25 @@ class UISingleButtonInterceptor final : public Graphic {
 class SingleButtonInterceptorIgnore final : public Component {
  public:
   static const ComponentType Type;
+};
+
+// Beside a button that costs something, or can't be taken back: taps that go on in one place from before it
+// came up, or since it was pressed, aren't meant for it. The player means it once his finger has rested, or
+// after he has had time to look. A CurrencyButtonContent brings one along.
+class ConsideredButton final : public Component {
+ public:
+  static const ComponentType Type;
+
+  // A touch begins, which may go on from the one before: then the button is held off until it ends.
+  void TakeTouch(bool goesOn);
+
+ protected:
+  void onCreated() override;
+  void onEnabled() override;
+  void update() override;
+
+ private:
+  double m_since = 0;
 };
 
 // Switches off all buttons of a popup for as long as anybody holds it.

@@ -14,13 +14,27 @@
 #include "meta/hud/CurrencyButtonContent.h"
 #include "support/EndlessAds.h"
 #include "support/OpenBoard.h"
+#include "ui/input/InputGuards.h"
 
 namespace mirrowen {
 namespace {
 
 class CoreInfoPanelTest : public OpenBoard {
  protected:
+  void SetUp() override {
+    OpenBoard::SetUp();
+    SceneObject& guard = screen->object().parent()->createChild("oneButtonAtATime");
+    needRect(guard).fillParent();
+    guard.add<UISingleButtonInterceptor>();
+  }
   CoreInfoPanel& panel() { return *screen->object().findBelow<CoreInfoPanel>(); }
+  void tap(const Button& button) {
+    stage->layOut();
+    const auto corners = rectOf(button.object())->worldCorners();
+    const Vector2 middle{(corners[0].x + corners[2].x) / 2, (corners[0].y + corners[2].y) / 2};
+    stage->pointerDown(0, middle);
+    stage->pointerUp(0, middle);
+  }
   // Of the buttons that are there.
   void clickOnly(int framesAfter = 30) {
     std::vector<Button*> buttons;
@@ -28,7 +42,7 @@ class CoreInfoPanelTest : public OpenBoard {
       if (&button->object() != &panel().object()) buttons.push_back(button);
     }
     ASSERT_EQ(buttons.size(), 1u);
-    buttons[0]->click();
+    tap(*buttons[0]);
     frame(framesAfter);
   }
 };
@@ -42,7 +56,7 @@ TEST_F(CoreInfoPanelTest, TheSelectedItemCanBeThrownAwayAndComesBack) {
   frame(10);
   ASSERT_EQ(panel().target(), at(seedling));
   EXPECT_EQ(panel().m_name->m_text, "Seedling");
-  clickOnly(10);
+  clickOnly(15);
   clickOnly();
   EXPECT_FALSE(at(seedling)) << "also after a double tap";
   EXPECT_FALSE(panel().m_item->activeSelf());
@@ -76,7 +90,7 @@ TEST_F(CoreInfoPanelTest, NothingCostsMoreThanItsButtonSays) {
   const auto press = [this](ItemAction action) {
     Button& button = *panel().m_actions[size_t(action)];
     EXPECT_TRUE(button.object().activeSelf());
-    button.click();
+    tap(button);
   };
   press(ItemAction::OpenChest);
   frame(15);

@@ -128,6 +128,31 @@ TEST_F(InputInterceptorTest, ADoubleTapOnWhatClosesReachesNothingBelow) {
   EXPECT_EQ(taps, "xl");
 }
 
+TEST_F(InputInterceptorTest, NobodyPaysByATapThatGoesOn) {
+  SceneObject& guard = screen->GetLayer(DefaultLayers::Popups)->object().createChild("guard");
+  needRect(guard).fillParent();
+  guard.add<UISingleButtonInterceptor>();
+  frames();
+  const auto tapOn = [this](int count) {
+    taps.clear();
+    for (int i = 0; i < count; ++i) {
+      tap({100, 900});
+      frames(15);
+    }
+    return taps;
+  };
+  EXPECT_EQ(tapOn(2), "ll");
+  addButton("$", 0).object().add<ConsideredButton>();
+  frames();
+  EXPECT_EQ(tapOn(3), "");
+  frames(30);
+  EXPECT_EQ(tapOn(3), "$") << "a double tap pays once";
+  tap({900, 900});
+  frames(15);
+  EXPECT_EQ(tapOn(1), "$") << "back from elsewhere";
+  EXPECT_EQ(tapOn(6), "$") << "there has been time to look";
+}
+
 TEST_F(InputInterceptorTest, HoldersSwitchButtonsOff) {
   SceneObject& hud = screen->GetLayer(DefaultLayers::DefaultHUD)->object();
   auto& behaviour = hud.add<SingleButtonInterceptorIgnore>();
