@@ -420,8 +420,7 @@ TEST_F(GameWithoutLessons, WhatIsLeftOfADayIsPaidOnceThePlayerHasTimeForIt) {
   ASSERT_TRUE(popup<DailyQuestMissedRewardsPopup>());
   const auto& flights = Injection::Need<MergerUIRewardController>();
   EXPECT_TRUE(flights.IsKeepingSequences()) << "it flies when it is taken";
-  popup<DailyQuestMissedRewardsPopup>()->ClaimYesterdaysRewards();
-  frames(60);
+  back();
   EXPECT_FALSE(flights.IsKeepingSequences());
 }
 
