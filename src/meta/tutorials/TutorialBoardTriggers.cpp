@@ -139,15 +139,16 @@ bool doGeneratorsRest(const GeneratorCooldownTutorialTriggerDefinition& trigger)
   return wanted.empty();
 }
 
+// Things of that kind, or any.
 bool doItemsWait(const QueuedItemTutorialTriggerDefinition& trigger) {
   const IGridHandler* handler = TutorialTriggers::OpenBoard();
   const GameEntityDefinition* item = trigger.m_target.value();
-  if (!handler || !item || handler->gridGraph()->emptyNodes().count() == 0) return false;
+  if (!handler || handler->gridGraph()->emptyNodes().count() == 0) return false;
   const auto& queue = handler->boardManager()->itemQueue()->GetAllItems();
   const auto count = size_t(std::max(trigger.m_minCount, 1));
   return queue.size() >= count &&
          std::all_of(queue.begin(), queue.begin() + ptrdiff_t(count), [&](const auto& next) {
-           return next->ContainsGameEntity(*item);
+           return !item || next->ContainsGameEntity(*item);
          });
 }
 

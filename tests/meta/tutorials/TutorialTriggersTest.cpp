@@ -29,6 +29,8 @@ TEST_F(TutorialTriggersTest, LessonsComeAtTheirMoment) {
   const auto waitingTwice = make<QueuedItemTutorialTriggerDefinition>();
   waitingTwice->m_target.setValue(item("herb"));
   waitingTwice->m_minCount = 2;
+  const auto waitingMuch = make<QueuedItemTutorialTriggerDefinition>();
+  waitingMuch->m_minCount = 3;
   const auto giveHerb = [this] {
     const auto reward = make<RewardItemGameEntity>();
     const auto herb = make<GameEntityLevelLayoutItem>();
@@ -53,6 +55,7 @@ TEST_F(TutorialTriggersTest, LessonsComeAtTheirMoment) {
   } moments[] = {
       {waiting, giveHerb},
       {waitingTwice, giveHerb},
+      {waitingMuch, giveHerb},
       {resting, [&] { bucket->set<ChargeTimerComponent>(); }},
       {feature, [] { FeatureModel::GetFeature(GameFeature::Meta_DailyQuests)->SetActive(true); }},
       {stored, [] { board().inventory()->StoreGameEntity(*at(seedling)); }},
