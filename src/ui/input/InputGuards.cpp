@@ -15,11 +15,11 @@ namespace mirrowen {
 
 COMPONENT_TYPE(UISingleButtonInterceptor, Graphic, ())
 COMPONENT_TYPE(SingleButtonInterceptorIgnore, Component, ())
-COMPONENT_TYPE(ConsideredButton, Component, ())
+COMPONENT_TYPE(ConsideredButton, Component, (m_rest))
 COMPONENT_TYPE(UIDisableInput, Component, ())
 COMPONENT_TYPE(ScreenInputNotifier, Component, (ignoredTargets, disableTargets))
 
-static constexpr double inputLockDelay = 0.2, doubleTapTime = 0.4, restTime = 0.5, lookTime = 1.5;
+static constexpr double inputLockDelay = 0.2, doubleTapTime = 0.4, lookTime = 1.5;
 
 // None at the end of the program.
 static Stage* stage() { return Injection::Get<Stage>(); }
@@ -54,13 +54,13 @@ void UISingleButtonInterceptor::onDisabled() {
 }
 
 void UISingleButtonInterceptor::onTouched(const Pointer& pointer) {
-  const double now = world().time.unscaledNow;
-  const bool goesOn = now - m_touchedAt < restTime && isNear(pointer.position, m_touchPlace, 0.06f);
-  m_touchedAt = now;
+  const bool isElsewhere = !isNear(pointer.position, m_touchPlace, 0.06f);
+  const double rested = world().time.unscaledNow - m_touchedAt;
+  m_touchedAt = world().time.unscaledNow;
   m_touchPlace = pointer.position;
   Button* button = buttonAt(pointer);
   auto* considered = button ? button->object().find<ConsideredButton>() : nullptr;
-  if (considered) considered->TakeTouch(goesOn);
+  if (considered) considered->TakeTouch(isElsewhere ? lookTime : rested);
 }
 
 void UISingleButtonInterceptor::onTapped(const Pointer& pointer) {
@@ -102,9 +102,9 @@ void ConsideredButton::onCreated() {
 
 void ConsideredButton::onEnabled() { m_since = world().time.unscaledNow; }
 
-void ConsideredButton::TakeTouch(bool goesOn) {
+void ConsideredButton::TakeTouch(double rested) {
   CanvasGroup& group = groupOf(object());
-  const bool isMeant = !goesOn || world().time.unscaledNow - m_since > lookTime;
+  const bool isMeant = rested >= m_rest || world().time.unscaledNow - m_since > lookTime;
   isMeant ? group.letGo(*this) : group.holdOff(*this);
 }
 

@@ -56,8 +56,11 @@ class ConsideredButton final : public Component {
  public:
   static const ComponentType Type;
 
-  // A touch begins, which may go on from the one before: then the button is held off until it ends.
-  void TakeTouch(bool goesOn);
+  // In seconds. Where he would lose a lot, 1.5: by then he has had time to look.
+  float m_rest = 0.5f;
+
+  // A touch begins. Where the finger hasn't rested that long, the button is held off until it ends.
+  void TakeTouch(double rested);
 
  protected:
   void onCreated() override;

@@ -15,6 +15,8 @@
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Toggle.h"
 #include "engine/timeline/PlayableDirector.h"
+#include "meta/accounts/AccountDeletion.h"
+#include "meta/accounts/AccountPopups.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/hud/MetaHudTopBarController.h"
 #include "meta/hud/ScreenBannerController.h"
@@ -27,6 +29,7 @@
 #include "meta/rewards/RewardSettingsController.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "services/providers/StandInAd.h"
+#include "support/Finger.h"
 #include "support/RunningGame.h"
 #include "ui/input/UILayerUtil.h"
 
@@ -158,6 +161,18 @@ TEST_F(HudTest, SettingsHoldAtOnce) {
   frames(60);
   EXPECT_FALSE(popup<NotificationPermissionsPopupHandler>()) << "Back presses its cross, too";
   EXPECT_TRUE(popup<MetaSettingsPopup>());
+}
+
+TEST_F(HudTest, NobodyDeletesTheirGameByASlowDoubleTap) {
+  ConfirmAccountDeletion();
+  frames(20);
+  const auto* question = popup<DeleteAccountPopup>();
+  ASSERT_TRUE(question);
+  Finger(app).comeFrom(question->m_confirmButton->object());
+  frames(35);
+  tap(question->m_confirmButton->object());
+  EXPECT_FALSE(popup<AccountDeletedPopup>());
+  EXPECT_TRUE(question->m_confirmButton->m_interactable);
 }
 
 // One ad makes the refill cheaper, another one brings some energy.

@@ -142,7 +142,7 @@ TEST_F(InputInterceptorTest, NobodyPaysByATapThatGoesOn) {
     return taps;
   };
   EXPECT_EQ(tapOn(2), "ll");
-  addButton("$", 0).object().add<ConsideredButton>();
+  auto& price = addButton("$", 0).object().add<ConsideredButton>();
   frames();
   EXPECT_EQ(tapOn(3), "");
   frames(30);
@@ -151,6 +151,9 @@ TEST_F(InputInterceptorTest, NobodyPaysByATapThatGoesOn) {
   frames(15);
   EXPECT_EQ(tapOn(1), "$") << "back from elsewhere";
   EXPECT_EQ(tapOn(6), "$") << "there has been time to look";
+  price.m_rest = 1.5f;
+  frames(40);
+  EXPECT_EQ(tapOn(1), "") << "of so much, not by a slow double tap either";
 }
 
 TEST_F(InputInterceptorTest, HoldersSwitchButtonsOff) {
