@@ -54,7 +54,7 @@ void UISingleButtonInterceptor::onDisabled() {
 }
 
 void UISingleButtonInterceptor::onTouched(const Pointer& pointer) {
-  const bool isElsewhere = !isNear(pointer.position, m_touchPlace, 0.06f);
+  const bool isElsewhere = !isNear(pointer.position, m_touchPlace, 0.05f);
   const double rested = world().time.unscaledNow - m_touchedAt;
   m_touchedAt = world().time.unscaledNow;
   m_touchPlace = pointer.position;
