@@ -271,13 +271,11 @@ void TutorialState::TouchBeside() {
 }
 
 void TutorialState::LoseListener() {
-  // A gift waits as long as it takes, but nobody has to accept it. Not so energy: without it, there is
-  // nothing to do. The first taps were meant for what was there before, and a popup may have no cross while
-  // it gives something.
-  constexpr float insistence = 8;
+  // A gift waits as long as it takes, but nobody has to accept it. The first taps were meant for what was
+  // there before, and a popup may have no cross while it gives something.
+  constexpr float insistence = 10;
   const bool isGift = std::ranges::any_of(m_objects, [](const auto& object) {
-    const TutorialFreePurchaseId purchase = object.second->freePurchase();
-    return purchase != TutorialFreePurchaseId::None && purchase != TutorialFreePurchaseId::Energy;
+    return object.second->freePurchase() != TutorialFreePurchaseId::None;
   });
   const auto* popups = Injection::Get<MoravelUIPopupController>();
   m_isRefused = isGift && m_stepTime > insistence && !(popups && popups->HasAnyActivePopups());

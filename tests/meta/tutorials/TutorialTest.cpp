@@ -165,7 +165,7 @@ TEST_F(TutorialTest, NobodyHasToAcceptAGift) {
   play(60);
   ASSERT_TRUE(tutorials->IsFreePurchase(TutorialFreePurchaseId::TimerSkip));
   tutorials->activeTutorial()->LoseListener();
-  play(600);
+  play(700);
   ASSERT_TRUE(tutorials->isTeaching()) << "who taps on from before hasn't seen it yet";
   tutorials->activeTutorial()->LoseListener();
   play(60);
