@@ -15,6 +15,7 @@
 #include "board/grid/GameGridGraph.h"
 #include "board/grid/GridLayoutController.h"
 #include "board/grid/IGridHandler.h"
+#include "board/hud/CoreInfoPanel.h"
 #include "board/hud/InventoryPopup.h"
 #include "board/hud/MergerUIGoalsCustomerItem.h"
 #include "board/managers/IBoardManager.h"
@@ -36,6 +37,7 @@
 #include "debug/DebugOptions.h"
 #include "economy/CurrencyManager.h"
 #include "engine/Clock.h"
+#include "engine/canvas/Button.h"
 #include "foundation/Injection.h"
 #include "foundation/MetaBus.h"
 #include "liveops/ILiveOpEvent.h"
@@ -172,6 +174,12 @@ class LessonsTest : public testing::Test {
     if (isOnBoard()) tellMeta(GameEvents::RequestCloseCore());
     for (int i = 0; i < 1000 && isOnBoard(); ++i) frames(1);
     frames(120);
+  }
+  void floatBubble() {
+    openBoard();
+    GameEntity* sunflower = put("sunflower");
+    GameEntity* bubble = put("bubbles");
+    bubble->set<GridPositionComponent>(sunflower->get<GridPositionComponent>().position);
   }
   // The critics' table, for who has no coins.
   void openStarExchange() {
@@ -316,12 +324,7 @@ TEST_F(LessonsTest, AllAreLearntByDoingWhatTheyShow) {
       {"scissors", onBoard({"scissors"})},
       {"alarmClock", onBoard({"alarm-clock"})},
       {"bubbles",
-       [this] {
-         openBoard();
-         GameEntity* sunflower = put("sunflower");
-         GameEntity* bubble = put("bubbles");
-         bubble->set<GridPositionComponent>(sunflower->get<GridPositionComponent>().position);
-       }},
+       [this] { floatBubble(); }},
       {"storage",
        [this] {
          openBoard();
@@ -638,6 +641,21 @@ TEST_F(LessonsTest, TheFirstRefillWaitsForWhoIsBusyElsewhere) {
   goOn([] { return isLearnt("outOfEnergy"); }, 30);
   EXPECT_GE(wallet.GetCurrency(CurrencyId::Energy)->GetValue(), 100);
   EXPECT_EQ(wallet.GetCurrency(CurrencyId::Gems)->GetValue(), gems);
+}
+
+// Whoever is quicker than the lesson needn't tap the gift again.
+TEST_F(LessonsTest, AnEarlyTapOpensTheFirstBubble) {
+  knowAllBut("bubbles");
+  come("bubbles", [this] { floatBubble(); });
+  const auto* panel = app->world().root().findBelow<CoreInfoPanel>();
+  ASSERT_TRUE(panel);
+  const SceneObject& open = panel->m_actions[size_t(ItemAction::BurstBubble)]->object();
+  for (int i = 0; i < 60 && !open.activeInHierarchy(); ++i) frames(1);
+  frames(2);
+  Finger(*app).tap(open);
+  EXPECT_FALSE(isLearnt("bubbles"));
+  frames(90);
+  EXPECT_TRUE(isLearnt("bubbles"));
 }
 
 TEST_F(LessonsTest, TheFirstStarsWaitForWhoIsBusyElsewhere) {

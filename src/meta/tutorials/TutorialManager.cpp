@@ -31,6 +31,7 @@
 #include "save/player/PlayerModel.h"
 #include "services/MomentScope.h"
 #include "ui/framework/OstrelUIController.h"
+#include "ui/input/InputGuards.h"
 #include "ui/input/MoravelUIInputInterceptorController.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
@@ -349,6 +350,10 @@ void TutorialManager::pointerUp(const Pointer& pointer) {
 void TutorialManager::repeatEarlyTouch() {
   const EarlyTouch touch = *std::exchange(m_earlyTouch, {});
   if (!touch.stage) return;
+  // The same touch is no double tap.
+  const auto* screen = Injection::Get<OstrelUIController>();
+  auto* buttons = screen ? screen->object().findBelow<UISingleButtonInterceptor>() : nullptr;
+  if (buttons) buttons->ForgetLastTouch();
   touch.stage->pointerDown(touch.finger, touch.from);
   if (!touch.isOver) return;
   touch.stage->pointerMove(touch.finger, touch.to);

@@ -19,6 +19,9 @@ class UISingleButtonInterceptor final : public Graphic {
   // The button that was tapped.
   Event<Button&> onButtonTracked;
 
+  // The next touch doesn't go on from it.
+  void ForgetLastTouch() { m_touchedAt = 0; }
+
   bool takesTouch(Vector2 screenPoint) override;
   void draw(Painter&, Vector2) override {}
 
