@@ -323,8 +323,7 @@ TEST_F(LessonsTest, AllAreLearntByDoingWhatTheyShow) {
       {"lostProperty", onBoard({"backpack"})},
       {"scissors", onBoard({"scissors"})},
       {"alarmClock", onBoard({"alarm-clock"})},
-      {"bubbles",
-       [this] { floatBubble(); }},
+      {"bubbles", [this] { floatBubble(); }},
       {"storage",
        [this] {
          openBoard();
