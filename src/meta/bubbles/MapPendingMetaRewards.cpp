@@ -11,6 +11,7 @@
 #include "engine/ComponentType.h"
 #include "foundation/Injection.h"
 #include "meta/bubbles/WorldBubblesController.h"
+#include "meta/map/PrizePreview.h"
 #include "meta/rewards/MergerUIRewardController.h"
 #include "save/player/PlayerModel.h"
 
@@ -63,6 +64,8 @@ void MapPendingMetaRewardBubbleController::OnButtonClicked() {
   auto& player = Injection::Need<PlayerModel>();
   const auto claim = [&player, record] { player.pendingMetaRewardsModel.SetRewardAsClaimed(*record); };
   if (flight) {
+    const auto* look = townPrizeAmong(items);
+    if (look) flight->Insert(0, make<PrizeInTown>(*look, "PendingRewardBubble"));
     flight->onComplete.add(player, [claim](AbstractQueueItem&) { claim(); });
     MergerUIRewardController::Play(flight.get());
   } else {
