@@ -35,12 +35,12 @@ void AbstractFlyRewardItem::Play() {
   if (delay <= 0) return begin();
   const Ref<Tween> wait = tweenWait(world(), *this, delay);
   wait->speed(m_isHurried ? hurriedSpeed : 1).completed.add(*this, [this] { begin(); });
-  m_delay = wait;
+  m_wait = wait;
 }
 
 void AbstractFlyRewardItem::Hurry() {
   m_isHurried = true;
-  if (m_delay) m_delay->speed(hurriedSpeed);
+  if (m_wait) m_wait->speed(hurriedSpeed);
   for (const Weak<TransformTweener>& tweener : m_transformTweener) {
     if (tweener) tweener->Hurry(hurriedSpeed);
   }

@@ -61,7 +61,7 @@ class AbstractFlyRewardItem : public PooledInstance {
   Ref<RewardItem> m_rewardItem;
   RewardFlyContext m_rewardContext;
   Weak<IFlyTarget> m_flyTarget;
-  Weak<Tween> m_delay;
+  Weak<Tween> m_wait;
   bool m_isPlaying = false, m_isComplete = false, m_isHurried = false;
 };
 

@@ -163,8 +163,15 @@ void MergerRewardUISequenceQueue::OnStart() {
 }
 
 void MergerRewardUISequenceQueue::hurry() {
+  const auto items = GetItems();
+  // Talks and packs have touches of their own.
+  if (std::ranges::any_of(items, [](const auto& item) {
+        return item->isRunning() && (dynamic_cast<const CutsceneQueueItem*>(item.get()) ||
+                                     dynamic_cast<const OpenPacksQueueItem*>(item.get()));
+      }))
+    return;
   m_isHurried = true;
-  for (const Ref<AbstractQueueItem>& item : GetItems()) {
+  for (const Ref<AbstractQueueItem>& item : items) {
     if (auto* flights = dynamic_cast<MergerRewardFlyQueueItem*>(item.get())) flights->Hurry();
   }
 }
