@@ -5,6 +5,7 @@
 #include "content/data/currency/RewardTypeSettings.h"
 #include "economy/RewardModifierManager.h"
 #include "foundation/Injection.h"
+#include "meta/accounts/CloudSaveAtStart.h"
 #include "meta/popups/ServerConnectionRequiredPopup.h"
 #include "save/player/PlayerModel.h"
 #include "services/IServerTimeService.h"
@@ -16,10 +17,12 @@
 namespace mirrowen {
 
 void ServerReconnectionRequiredTask::Enter() {
-  Injection::Need<SessionTracker>().onSessionStarted.add(
-      *this, [this](const SessionStartedDelegateArgs& session) {
-        session.pendingGameRefresh ? Injection::Need<IMetaReloader>().TryReload() : reconnect();
-      });
+  auto& sessions = Injection::Need<SessionTracker>();
+  sessions.onSessionStarted.add(*this, [this](const SessionStartedDelegateArgs& session) {
+    if (!session.pendingGameRefresh) return reconnect();
+    Injection::Need<CloudSaveAtStart>().ResolveAgain();
+    Injection::Need<IMetaReloader>().TryReload();
+  });
 }
 
 void ServerReconnectionRequiredTask::reconnect() {

@@ -278,6 +278,21 @@ TEST_F(CloudSaveAtStartTest, TheBetterGameGoesOn) {
   }
 }
 
+TEST_F(CloudSaveAtStartTest, ALongBreakLetsAnotherDeviceGoOn) {
+  start("mine").reach(4, 10);
+  resolve();
+  const Ref<CloudSaveAtStart> leftOpen = atStart;
+  leaveACopy(6, 20);
+  start("mine");
+  atStart = leftOpen;
+  EXPECT_FALSE(resolve());
+  game->identity().state = IdentityLinkageState::IdentityLinked;
+  atStart->ResolveAgain();
+  EXPECT_FALSE(game->models->cloud().CloudSave(CloudSavePriority::Critical)) << "not over the other's game";
+  EXPECT_TRUE(resolve());
+  EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 20);
+}
+
 TEST_F(CloudSaveAtStartTest, ThePlayerIsAskedWhenOnlyTheBoardsDiffer) {
   leaveACopy(5, 20);
   start("mine").reach(5, 20);

@@ -12,6 +12,7 @@
 #include "meta/accounts/CloudSaveResolution.h"
 #include "meta/popups/ServerConnectionRequiredPopup.h"
 #include "save/CloudSaves.h"
+#include "save/IdentityLinkageModel.h"
 #include "save/ModelManager.h"
 #include "save/SupportCase.h"
 #include "services/IPlayerDataService.h"
@@ -60,13 +61,13 @@ Async<> CloudSaveAtStart::ForceCloudLoad() {
   while (!saved->AllRequestsComplete()) co_await Injection::Need<World>().nextFrame;
   // Else the order stands, and is carried out once there is room for it.
   if (!saved->AllRequestsSuccess()) co_return;
-  m_hasResolvedOnStartup = m_hasTakenOrderedCopy = true;
+  m_hasResolved = m_hasTakenOrderedCopy = true;
 }
 
 Async<bool> CloudSaveAtStart::Resolve() {
   ModelManager& models = Injection::Need<ModelManager>();
   if (std::exchange(m_hasTakenOrderedCopy, false)) endOrder();
-  if (std::exchange(m_hasResolvedOnStartup, true)) {
+  if (std::exchange(m_hasResolved, true)) {
     models.cloud().enableCloudSaving = true;
     co_return false;
   }
@@ -97,6 +98,13 @@ Async<bool> CloudSaveAtStart::Resolve() {
   const bool useCloud = choice.value_or(false);
   m_hasTakenOrderedCopy = isOrdered && useCloud;
   co_return useCloud;
+}
+
+void CloudSaveAtStart::ResolveAgain() {
+  if (Injection::Need<IdentityLinkageModel>().state != IdentityLinkageState::IdentityLinked) return;
+  m_hasResolved = false;
+  // What is here must not take the place of the other's copy before that.
+  Injection::Need<ModelManager>().cloud().enableCloudSaving = false;
 }
 
 void CloudSaveOnEntryTask::Enter() {

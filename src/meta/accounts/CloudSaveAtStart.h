@@ -7,8 +7,8 @@
 
 namespace mirrowen {
 
-// Settles, once in a run, whether the player goes on with the progress on this device or with that in the
-// cloud. Lives as long as the program.
+// Settles, once in a run and after each long break, whether the player goes on with the progress on this
+// device or with that in the cloud. Lives as long as the program.
 class CloudSaveAtStart final : public Object {
  public:
   // Before there is a meta game: takes the cloud's progress when customer support has ordered it.
@@ -16,13 +16,15 @@ class CloudSaveAtStart final : public Object {
   // As the last step before the town is shown, each time that it is built. True when it has to be built once
   // more, with the progress from the cloud.
   Async<bool> Resolve();
+  // Before the town is built anew for a player who was away: another device may have gone on meanwhile.
+  void ResolveAgain();
 
  private:
   Async<Request<CloudModels>> load();
   bool isCloudLoadOrdered() const;
   void endOrder();
 
-  bool m_hasResolvedOnStartup = false;
+  bool m_hasResolved = false;
   bool m_hasTakenOrderedCopy = false;
   // Asked for as soon as the player has signed in, so that it arrives while the game is still being loaded;
   // and asked for again.
