@@ -22,7 +22,10 @@ const ShopItemDefinitionUpgradeOption* townPrizeAmong(const Rewards& rewards) {
   return nullptr;
 }
 
-PrizePreview::~PrizePreview() { end(); }
+PrizePreview::~PrizePreview() {
+  onEnd.clear();
+  end();
+}
 
 MetaItemPreviewData PrizePreview::dataOf(const ShopItemDefinitionUpgradeOption& prize,
                                          const LiveOpEventDefinition& event,
@@ -51,29 +54,19 @@ void PrizePreview::show(const MetaItemPreviewData& data) {
 }
 
 void PrizePreview::end() {
-  if (const Ref<MetaItemPreviewRunner> runner = std::exchange(m_runner, nullptr)) runner->Cleanup();
+  const Ref<MetaItemPreviewRunner> runner = std::exchange(m_runner, nullptr);
+  if (!runner) return;
+  runner->Cleanup();
+  onEnd.raise();
 }
 
 PrizeInTown::PrizeInTown(const ShopItemDefinitionUpgradeOption& prize, const std::string& trackingSource)
     : m_data(PrizePreview::dataOfGiven(prize, trackingSource)) {}
-PrizeInTown::~PrizeInTown() { giveTownBack(); }
 
 void PrizeInTown::Execute() {
   if (!Injection::Get<MapManager>()) return End();  // events also run where no town is shown
-  m_runner = make<MetaItemPreviewRunner>();
-  m_runner->onCancel.add(*this, [this](const std::string&, int32_t) { OnCancel(); });
-  m_runner->Configure(m_data);
-  m_runner->Start();
-}
-
-void PrizeInTown::OnCancel() {
-  if (giveTownBack()) End();
-}
-
-bool PrizeInTown::giveTownBack() {
-  const Ref<MetaItemPreviewRunner> runner = std::exchange(m_runner, nullptr);
-  if (runner) runner->Cleanup();
-  return runner != nullptr;
+  m_preview->onEnd.set(*this, [this] { End(); });
+  m_preview->show(m_data);
 }
 
 }  // namespace mirrowen

@@ -16,6 +16,9 @@ class PrizePreview final : public Object {
  public:
   ~PrizePreview() override;
 
+  // The town has its look back, and the player goes on.
+  Event<> onEnd;
+
   // Of an event: in the popup that it has for this, if any.
   static MetaItemPreviewData dataOf(const ShopItemDefinitionUpgradeOption& prize,
                                     const LiveOpEventDefinition& event,
@@ -25,10 +28,9 @@ class PrizePreview final : public Object {
                                          const std::string& trackingSource);
   // One that still runs gives the town back first.
   void show(const MetaItemPreviewData& data);
-
- private:
   void end();
 
+ private:
   Ref<MetaItemPreviewRunner> m_runner;
 };
 
@@ -36,15 +38,13 @@ class PrizePreview final : public Object {
 class PrizeInTown final : public AbstractQueueItem {
  public:
   PrizeInTown(const ShopItemDefinitionUpgradeOption& prize, const std::string& trackingSource);
-  ~PrizeInTown() override;
 
  private:
   void Execute() override;
-  void OnCancel() override;
-  bool giveTownBack();
+  void OnCancel() override { m_preview->end(); }
 
   const MetaItemPreviewData m_data;
-  Ref<MetaItemPreviewRunner> m_runner;
+  const Ref<PrizePreview> m_preview = make<PrizePreview>();
 };
 
 }  // namespace mirrowen
