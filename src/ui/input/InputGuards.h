@@ -10,8 +10,8 @@ namespace mirrowen {
 
 // Lets one button at a time be pressed in the area that it covers: from the tap on one until 0.2 s after the
 // last finger has left the screen, the others take no touch. Where that one has gone with its popup, a second
-// tap is still meant for it, not for what has come to light below. It also tells a ConsideredButton which
-// taps go on in one place.
+// tap is still meant for it, not for what has come to light below. It also tells a ConsideredButton how
+// long the finger has rested.
 class UISingleButtonInterceptor final : public Graphic {
  public:
   static const ComponentType Type;
