@@ -410,18 +410,18 @@ TEST_F(GameWithoutLessons, WhatIsLeftOfADayIsPaidOnceThePlayerHasTimeForIt) {
   frames(60);
   auto& quests = Injection::Need<DailyQuestManager>();
   quests.BeginDay();
+  const int32_t day = quests.GetDaySet();
   ASSERT_TRUE(setDebugOption("Quest1 999"));
   Injection::Need<IBank>().ShowBank();
   frames(60);
-  quests.BeginDay();
-  frames(600);
+  auto& clock = dynamic_cast<SettableClock&>(Injection::Need<Clock>());
+  clock.utc = clock.utcNow() + TimeSpan::fromDays(1);
+  frames(120);
+  EXPECT_EQ(quests.GetDaySet(), day);
   EXPECT_FALSE(popup<DailyQuestMissedRewardsPopup>());
   for (int i = 0; i < 3 && !popup<DailyQuestMissedRewardsPopup>(); ++i) back(), frames(60);
-  ASSERT_TRUE(popup<DailyQuestMissedRewardsPopup>());
-  const auto& flights = Injection::Need<MergerUIRewardController>();
-  EXPECT_TRUE(flights.IsKeepingSequences()) << "it flies when it is taken";
-  back();
-  EXPECT_FALSE(flights.IsKeepingSequences());
+  EXPECT_TRUE(popup<DailyQuestMissedRewardsPopup>());
+  EXPECT_GT(quests.GetDaySet(), day);
 }
 
 // Three seconds are long for who wants to go on.

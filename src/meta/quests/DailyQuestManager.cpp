@@ -27,7 +27,6 @@
 #include "meta/quests/Quest.h"
 #include "meta/quests/QuestTracking.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
-#include "meta/rewards/MergerUIRewardController.h"
 #include "save/player/PlayerModel.h"
 #include "save/records/economy/CustomerAndQuestRecords.h"
 #include "services/AnalyticsEvents.h"
@@ -78,6 +77,12 @@ void DailyQuestManager::Deactivate() { Injection::Need<TimersManager>().onTick.r
 
 // ---- Days
 
+// At midnight he may be in the shop, or in the middle of a board.
+static bool isPlayerBusy() {
+  const auto* priorities = Injection::Get<MetaPriorityManager>();
+  return priorities && hasAny(priorities->GetMetaIdleFlags(), MetaIdleFlags::Popups | MetaIdleFlags::Core);
+}
+
 void DailyQuestManager::Refresh() {
   if (!IsEnabled()) return;
   const int32_t today = DailyUtil::CalculateCyclesSinceOrigin(settings()->m_refreshSchedule.value());
@@ -86,7 +91,9 @@ void DailyQuestManager::Refresh() {
     return;
   }
   m_today = std::max(m_today, today);
-  if (GetDaySet() < m_today && m_lastDrawn < m_today) BeginDay();
+  // Who has still to be paid for the last day is paid when he has time for it.
+  const bool mustWait = GetBreadcrumbAmount() > 0 && isPlayerBusy();
+  if (GetDaySet() < m_today && m_lastDrawn < m_today && !mustWait) BeginDay();
   replaceQuestsOfPastEvents();
 }
 
@@ -211,22 +218,12 @@ bool DailyQuestManager::isFirstOfItsKind(const Quest& quest) const {
   });
 }
 
-// At midnight the player may be in the shop, or in the middle of a board.
 void DailyQuestManager::showPopups(const Rewards& missed, const Ref<MergerRewardUISequenceQueue>& flight) {
+  if (!missed.empty()) return DailyQuestMissedRewardsPopup::ShowPopup(missed, flight);
   const TutorialDefinition* lesson = settings()->m_tutorial.value();
   const auto* tutorials = Injection::Get<ITutorialManager>();
-  const bool isKnown =
-      !lesson || (tutorials && tutorials->IsTutorialCompleted(CmsId(*lesson->m_identifier.value())));
-  if (missed.empty() && !isKnown) return;
-  const auto show = [missed, flight] {
-    missed.empty() ? DailyQuestPopup::ShowPopup() : DailyQuestMissedRewardsPopup::ShowPopup(missed, flight);
-  };
-  auto* priorities = Injection::Get<MetaPriorityManager>();
-  if (!priorities || !hasAny(priorities->GetMetaIdleFlags(), MetaIdleFlags::Popups | MetaIdleFlags::Core))
-    return show();
-  if (!flight) return priorities->WhenQuiet(*this, 0, MetaIdleFlags::Idle, show);
-  Injection::Need<MergerUIRewardController>().KeepForLater(*flight);
-  priorities->WhenQuiet(*flight, 0, MetaIdleFlags::Idle, show);
+  if (lesson && !(tutorials && tutorials->IsTutorialCompleted(CmsId(*lesson->m_identifier.value())))) return;
+  isPlayerBusy() ? DailyQuestPopup::ShowWhenQuiet() : DailyQuestPopup::ShowPopup();
 }
 
 int32_t DailyQuestManager::GetDaySet() const {
