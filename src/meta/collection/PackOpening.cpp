@@ -19,6 +19,7 @@
 #include "save/records/economy/CollectionSaveRecords.h"
 #include "services/MomentScope.h"
 #include "ui/framework/OstrelUIController.h"
+#include "ui/localisation/Loc.h"
 #include "ui/popups/ShowPopupQueueItem.h"
 
 namespace mirrowen {
@@ -36,6 +37,7 @@ SCREEN_TYPE(CollectionPackRewardPopup,
              m_pointTarget,
              m_total,
              m_completion,
+             m_full,
              m_card),
             (Skip, TurnGold, OnCloseButton))
 
@@ -122,7 +124,7 @@ Async<> CollectionPackRewardPopup::show(std::vector<PackCard> cards) {
     co_await play("draw", isPrecious ? Taps::Wait : Taps::LeadOn);
     // Until it turns, nothing tells which card it is.
     if (stars >= 3 && !isGold) co_await play("wobble", isPrecious ? Taps::Wait : Taps::LeadOn);
-    showPrizes(cards, i);
+    const bool fillsAlbum = showPrizes(cards, i);
     if (drawn.state != State::Duplicate) card->CountUp(drawn.count);
     m_points->m_text = "+" + std::to_string(drawn.points);
     const char* const flips[] = {"flip", "flipFine", "flipRare"};
@@ -132,6 +134,7 @@ Async<> CollectionPackRewardPopup::show(std::vector<PackCard> cards) {
     const Async<> telling = play(news, isPrecious ? Taps::Wait : Taps::Skip);
     co_await flipping;
     co_await telling;
+    if (fillsAlbum) co_await play("full", Taps::Wait);
     if (drawn.points > 0) sendPoints(drawn.points);
     co_await play("leave", Taps::LeadOn);
     card->object().destroy();
@@ -185,12 +188,13 @@ void CollectionPackRewardPopup::TurnGold() {
 }
 
 // The cards before this one count already, though they are not yet the player's. A prize to which it adds
-// nothing is not shown.
-void CollectionPackRewardPopup::showPrizes(const std::vector<PackCard>& cards, size_t index) {
+// nothing is not shown. Whether it is the last one that its album needs.
+bool CollectionPackRewardPopup::showPrizes(const std::vector<PackCard>& cards, size_t index) {
   using State = PackCard::State;
   const PackCard& drawn = cards[index];
   const RoomDefinition* room = drawn.card->m_room.value();
-  const bool isForGold = room && Injection::Need<CollectionManager>().HasTakenAlbumPrize(*room);
+  const auto& collection = Injection::Need<CollectionManager>();
+  const bool isForGold = room && collection.HasTakenAlbumPrize(*room);
   const State counted = isForGold ? State::Prestige : State::New;
   int32_t copies = 0, found = 0;
   for (size_t i = 0; i <= index; ++i) {
@@ -200,9 +204,13 @@ void CollectionPackRewardPopup::showPrizes(const std::vector<PackCard>& cards, s
   }
   m_total->object().setActive(false);
   m_completion->object().setActive(false);
-  if (!room || drawn.state == State::Duplicate) return;
+  if (!room || drawn.state == State::Duplicate) return false;
   m_total->Show(*room, RoomPrize::Kind::CardTotal, copies);
-  if (drawn.state == counted) m_completion->Show(*room, RoomPrize::Kind::Album, found);
+  if (drawn.state != counted) return false;
+  m_completion->Show(*room, RoomPrize::Kind::Album, found);
+  m_full->m_text = Loc::GetTranslationById(isForGold ? "album-all-gold" : "album-full");
+  const RoomPrize prize = collection.GetPrize(*room, RoomPrize::Kind::Album);
+  return prize.rewards && prize.count + found == prize.total;
 }
 
 static Async<> playStep(Ref<AbstractQueueItem> step) {

@@ -30,6 +30,8 @@ class CollectionPackRewardPopup final : public DefaultSoundsPopupBase {
   // What flies from a card to the counter of points.
   Weak<SceneObject> m_flyingPoint, m_pointSource, m_pointTarget;
   Weak<RoomPrizeIndicator> m_total, m_completion;
+  // What is said of the card that fills its album.
+  Weak<Label> m_full;
   TemplateOf<CollectionCardUIElement> m_card;
 
   // The game ended in the middle of a pack, which goes on at the card that was shown.
@@ -51,7 +53,7 @@ class CollectionPackRewardPopup final : public DefaultSoundsPopupBase {
   Async<> openAll();
   Async<> show(std::vector<PackCard> cards);
   Async<> play(std::string motion, Taps taps);
-  void showPrizes(const std::vector<PackCard>& cards, size_t index);
+  bool showPrizes(const std::vector<PackCard>& cards, size_t index);
   void sendPoints(int32_t points);
 
   std::vector<Weak<PlayableDirector>> m_skippable;

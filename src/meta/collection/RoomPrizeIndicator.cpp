@@ -43,14 +43,17 @@ void RoomPrizeIndicator::Show(const RoomDefinition& room, RoomPrize::Kind kind, 
   if (count > before) {
     const auto growing = tweenMember(object().world(), *m_barNew, m_barNew->m_value, partOf(count), 0.4f);
     growing->delay(0.4f);
-    growing->completed.add(*this, [this, count, total = prize.total] { showCount(count, total); });
+    growing->completed.add(*this, [this, count, total = prize.total] {
+      showCount(count, total);
+      m_animator->setBool("isReady", count >= total);
+    });
   }
   m_reward->SetReward(*prize.rewards->front());
-  m_animator->setBool("isReady", ahead == 0 && prize.isReady());
+  m_animator->setBool("isReady", before >= prize.total);
   m_animator->setBool("isPrestige", prize.isForGold);
   if (m_tooltipRewards) m_tooltipRewards->SetRewards(*prize.rewards);
   if (m_tooltipText) {
-    m_tooltipText->object().setActive(!prize.isReady());
+    m_tooltipText->object().setActive(count < prize.total);
     m_tooltipText->m_text = Loc::TranslateWithReplacement(
         "ui-collection-popup-gallery-milestonetooltipcardsleft", "0", std::to_string(prize.total - count));
   }

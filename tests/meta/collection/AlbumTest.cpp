@@ -123,6 +123,25 @@ TEST_F(AlbumTest, WhoTapsFastSeesTheFaceOfEveryCard) {
   EXPECT_TRUE(popups.GetPopupOfType<CollectionPackRewardHistoryPopup>());
 }
 
+TEST_F(AlbumTest, OnlyTheCardThatFillsItsAlbumIsCheered) {
+  auto& collection = Injection::Need<CollectionManager>();
+  closeAll();
+  for (const auto& card : CMS::collection()->m_rooms->GetById("market")->roomCards())
+    collection.DebugSetCardCount(*card, card->id() != "honey-pot");
+  // Two loaves, and then that.
+  GivePack("firstCards");
+  make<OpenPacksQueueItem>()->Start();
+  std::set<std::string> cheered;
+  for (int i = 0; i < 3000 && collection.GetWaitingPack(); ++i) {
+    app->runFrame();
+    const auto* popup =
+        Injection::Need<MoravelUIPopupController>().GetPopupOfType<CollectionPackRewardPopup>();
+    const auto* card = popup ? popup->m_cards->findBelow<CollectionCardUIElement>() : nullptr;
+    if (card && popup->m_full->object().parent()->place.scale.x > 0.5f) cheered.insert(card->card()->id());
+  }
+  EXPECT_EQ(cheered, std::set<std::string>{"honey-pot"});
+}
+
 TEST_F(AlbumTest, WhoLeavesAtTheLastCardFindsItThereNextTime) {
   closeAll();
   GivePack("pocketful");
