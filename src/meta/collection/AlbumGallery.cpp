@@ -74,17 +74,20 @@ void CollectionCardGalleryPopup::SetupForRoom(const RoomDefinition& room) {
     for (const auto& place : m_places) place->ShowOwned();
     SetRewardStates();
   });
-  m_completion->onInfo.set(*this, [this] {
-    tweenValue(object().world(),
-               *m_scrollView,
-               m_scrollView->normalizedPosition(),
-               Vector2{0, 0},
-               0.5f,
-               [this](Vector2 position) { m_scrollView->setNormalizedPosition(position); });
-  });
+  m_completion->onInfo.set(*this, [this] { leadToPrize(); });
   SetRewardStates();
   // Asked for twice, by a quick finger.
   if (isShown()) showCards();
+}
+
+// It stands below the cards.
+void CollectionCardGalleryPopup::leadToPrize() {
+  tweenValue(object().world(),
+             *m_scrollView,
+             m_scrollView->normalizedPosition(),
+             Vector2{0, 0},
+             0.5f,
+             [this](Vector2 position) { m_scrollView->setNormalizedPosition(position); });
 }
 
 // A text ends the row before it.
@@ -164,6 +167,12 @@ void CollectionCardGalleryPopup::showCards() {
     });
     if (card->object().activeSelf()) delay += m_cardShowDelaySeconds;
   }
+  // Whoever has filled the album sees all of it, and then what that brings.
+  constexpr float Look = 0.6f;
+  if (!Injection::Need<CollectionManager>().GetPrize(*m_room, RoomPrize::Kind::Album).isReady()) return;
+  tweenWait(object().world(), *m_scrollView, delay + Look)->completed.add(*this, [this] {
+    if (m_scrollView->normalizedPosition().y >= 1) leadToPrize();
+  });
 }
 
 void CollectionCardGalleryPopup::DoCompleteClose() {

@@ -73,6 +73,7 @@ class CollectionCardGalleryPopup final : public DefaultSoundsPopupBase {
  private:
   void addRows();
   void showCards();
+  void leadToPrize();
   void SetRewardStates();
   void PreviewMetaReward(const ShopItemDefinitionUpgradeOption& decoration);
   void showInTown(const ShopItemDefinitionUpgradeOption& decoration, const Guid& popup, bool isGiven);

@@ -84,6 +84,8 @@ void CollectionPopup::ShowPopup() {
 
 void CollectionPopup::ShowStore() {
   playClick();
+  // What is swapped there may be the last card of an album.
+  m_hasLed = false;
   Injection::Need<MoravelUIPopupController>().ShowPopup(
       assetGuid(CollectionManager::config()->m_collectionStorePopup));
 }

@@ -16,6 +16,7 @@
 #include "meta/collection/AlbumScreens.h"
 #include "meta/collection/CollectionCardUIElement.h"
 #include "meta/collection/RoomPrizeIndicator.h"
+#include "ui/effects/ScrollUtilities.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
@@ -108,7 +109,8 @@ void CollectionPackRewardHistoryPopup::showMilestones(const std::vector<OpenedPa
   bool isAnyShown = false;
   const auto show =
       [&](const TemplateOf<RoomPrizeIndicator>& look, const RoomDefinition& room, RoomPrize::Kind kind) {
-        if (!Injection::Need<CollectionManager>().GetPrize(room, kind).rewards) return;
+        const RoomPrize prize = Injection::Need<CollectionManager>().GetPrize(room, kind);
+        if (!prize.rewards) return;
         auto* indicator = look.instantiate(list);
         indicator->Show(room, kind);
         indicator->ShowRoom();
@@ -120,6 +122,8 @@ void CollectionPackRewardHistoryPopup::showMilestones(const std::vector<OpenedPa
           note.setWorldPosition((corners[1] + corners[2]) * 0.5f);
         });
         isAnyShown = true;
+        // A full album is the greatest news.
+        if (prize.isReady() && (!m_news || kind == RoomPrize::Kind::Album)) m_news = &indicator->object();
       };
   for (const auto& [room, isFuller] : rooms) {
     show(m_total, *room, RoomPrize::Kind::CardTotal);
@@ -131,6 +135,7 @@ void CollectionPackRewardHistoryPopup::showMilestones(const std::vector<OpenedPa
 void CollectionPackRewardHistoryPopup::DoCompleteShow() {
   DefaultSoundsPopupBase::DoCompleteShow();
   showOneByOne(*m_cards, m_cardShowDelaySeconds);
+  if (m_news) leadListTo(*m_news);
 }
 
 void CollectionPackRewardSummaryPopup::Initialise(const std::vector<OpenedPack>& packs) {
