@@ -59,8 +59,9 @@ class ConsideredButton final : public Component {
  public:
   static const ComponentType Type;
 
-  // In seconds. Where he would lose a lot, 1.5: by then he has had time to look.
-  float m_rest = 0.5f;
+  // In seconds, more than between the taps of a leisurely player. Where he would lose a lot, 1.5: by then he
+  // has had time to look.
+  float m_rest = 0.8f;
 
   // A touch begins. Where the finger hasn't rested that long, the button is held off until it ends.
   void TakeTouch(double rested);

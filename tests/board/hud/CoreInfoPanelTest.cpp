@@ -95,14 +95,14 @@ TEST_F(CoreInfoPanelTest, NothingCostsMoreThanItsButtonSays) {
   press(ItemAction::OpenChest);
   frame(15);
   press(ItemAction::Speedup);
-  frame(30);
+  frame(50);
   EXPECT_FALSE(chest.has<GeneratorInventoryComponent>()) << "by a double tap";
   const auto& price = *panel().m_actions[size_t(ItemAction::Speedup)]->object().find<CurrencyButtonContent>();
   EXPECT_TRUE(price.m_freeLabel->activeSelf());
   setBalance(CurrencyId::Gems, 100);
   tutorial->isFree = false;
   press(ItemAction::Speedup);
-  frame(30);
+  frame(50);
   EXPECT_EQ(balance(CurrencyId::Gems), 100);
   EXPECT_FALSE(price.m_freeLabel->activeSelf());
   const int cost = std::stoi(price.m_costLabel->m_text);
@@ -112,7 +112,7 @@ TEST_F(CoreInfoPanelTest, NothingCostsMoreThanItsButtonSays) {
   tutorial->isFree = true;
   frame(70);
   press(ItemAction::Speedup);
-  frame(30);
+  frame(50);
   EXPECT_EQ(balance(CurrencyId::Gems), 100);
   EXPECT_TRUE(chest.has<GeneratorInventoryComponent>());
   EXPECT_FALSE(price.object().activeSelf());

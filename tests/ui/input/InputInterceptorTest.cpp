@@ -144,8 +144,10 @@ TEST_F(InputInterceptorTest, NobodyPaysByATapThatGoesOn) {
   EXPECT_EQ(tapOn(2), "ll");
   auto& price = addButton("$", 0).object().add<ConsideredButton>();
   frames();
-  EXPECT_EQ(tapOn(3), "");
-  frames(30);
+  EXPECT_EQ(tapOn(2), "");
+  frames(20);
+  EXPECT_EQ(tapOn(1), "") << "nor by one at leisure";
+  frames(35);
   EXPECT_EQ(tapOn(3), "$") << "a double tap pays once";
   tap({900, 900});
   frames(15);
