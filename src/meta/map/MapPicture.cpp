@@ -103,15 +103,30 @@ Rect MapPicture::areaOf(const std::string& mapObject) {
 
 std::vector<std::string> MapPicture::objectsAt(Vector2 place) {
   if (!m_isSorted) sort();
+  // Much is seen through what hangs in the air or turns in the wind, and all through mist: such things are
+  // touched where something solid of them is below the finger.
+  constexpr int finger = 24;
+  Surface below(finger, finger);
+  Painter painter;
+  const auto isBelowFinger = [&](const Entry& entry) {
+    const Affine map = Affine::move(finger / 2.f - place.x, finger / 2.f + place.y);
+    painter.begin(below, {});
+    painter.setPlacement(map);
+    draw(painter, map, *entry.place, lookOf(entry));
+    painter.end();
+    constexpr Pixel solid = 0xe0000000;
+    const Pixel* const pixels = below.row(0);
+    return std::any_of(pixels, pixels + finger * finger, [](Pixel pixel) { return pixel >= solid; });
+  };
   std::vector<std::string> found;
   for (auto entry = m_entries.rbegin(); entry != m_entries.rend() && found.empty(); ++entry) {
     const MapArt::Place& drawn = *entry->place;
-    // Neither what hangs in the air nor the ground can be touched.
-    if (drawn.order > 100 || drawn.order < -100 || entry->objects.empty() || !drawn.thing->shapes) continue;
-    if (!drawn.isThere) continue;
+    // The ground can't be touched.
+    if (drawn.order > 100 || entry->objects.empty() || !drawn.thing->shapes || !drawn.isThere) continue;
+    const bool isAiry = drawn.order < -100 || drawn.motion == MapMotion::Turn;
     const Rect& own = drawn.thing->shapes->bounds();
     const Vector2 inside = (Vector2{place.x, -place.y} - drawn.at) * (1 / drawn.scale);
-    if (!own.contains(inside)) continue;
+    if (isAiry ? !isBelowFinger(*entry) : !own.contains(inside)) continue;
     for (const auto& [name, object] : m_objects) {
       if (contains(entry->objects, &object)) found.push_back(name);
     }

@@ -164,6 +164,34 @@ TEST_F(RedecorationTest, ThereIsRoomForAllThatAPlaceCanLookLike) {
   }
 }
 
+TEST_F(RedecorationTest, WhatHangsInTheAirIsChangedLikeAnyOther) {
+  build("lights");
+  frames(60);
+  const Rect lanterns = picture().areaOf("paperLanterns");
+  camera().WarpToLookAtAndDistance(MapProjection::ToPlace({lanterns.x, lanterns.y}), 12);
+  frames(2);
+  hold("paperLanterns");
+  ASSERT_TRUE(sheet());
+  EXPECT_EQ(sheet()->upgrade(), &upgrade("lights"));
+  // Beside it is nothing but air.
+  EXPECT_FALSE(std::ranges::count(picture().objectsAt({lanterns.x + 5, lanterns.y + 5}), "paperLanterns"));
+}
+
+// A boat's hull is painted at the fish market, and then she sails.
+TEST_F(RedecorationTest, WhatHasMovedAwayIsLookedAtWhereItIs) {
+  build("minaHull");
+  build("minaSail");
+  frames(60);
+  camera().WarpToLookAtAndDistance(upgrade("minaSail").m_activeCameraPosition, 12);
+  frames(2);
+  hold("redHull");
+  ASSERT_TRUE(sheet());
+  frames(60);
+  const Rect boat = picture().areaOf("redHull");
+  const Rect seen = camera().visibleArea();
+  EXPECT_TRUE(seen.contains({boat.x, boat.y}) && seen.contains({boat.right(), boat.bottom()}));
+}
+
 // Whatever is loaded shows the town as it was chosen before.
 TEST_F(RedecorationTest, ALookStaysWhileItIsTriedAlsoWhenMoreOfTheTownIsLoaded) {
   hold("proudTent");
