@@ -1,6 +1,7 @@
 #include "meta/map/MapUpgradeSelectionRunner.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "content/CMSService.h"
 #include "content/data/map/MapUpgradeDefinitions.h"
@@ -13,6 +14,8 @@
 #include "foundation/MetaBus.h"
 #include "meta/map/MapCamera.h"
 #include "meta/map/MapManager.h"
+#include "meta/map/MapPicture.h"
+#include "meta/map/MapProjection.h"
 #include "meta/map/MapUpgradeDisplay.h"
 #include "meta/map/MapUpgradeToggles.h"
 #include "meta/story/MapUpgradeManager.h"
@@ -84,6 +87,21 @@ void MapUpgradeSelectionRunner::SetOptionVisible(int32_t option, bool animate) {
   tellMeta(MetaUpgradeSelectionChangedEvent());
 }
 
+// Mina sails away once her hull is painted: what has left its place is looked at where it lies now.
+static Vector3 placeToLookAt(const MapUpgradeDefinition& upgrade) {
+  auto& picture = Injection::Need<MapPicture>();
+  const Vector2 usual = MapProjection::ToCanvas(upgrade.m_activeCameraPosition);
+  for (const auto& object : upgrade.m_colliderList) {
+    if (!picture.isShown(object.rowId())) continue;
+    const Rect area = picture.areaOf(object.rowId());
+    // The choices cover what is below it.
+    constexpr float above = 180, far = 800;
+    const Vector2 now{area.x + area.width / 2, area.y + area.height / 2 - above};
+    if (area.width > 0 && std::abs(now.x - usual.x) > far) return MapProjection::ToPlace(now);
+  }
+  return upgrade.m_activeCameraPosition;
+}
+
 void MapUpgradeSelectionRunner::activate() {
   // The popup may still be on its way out, from the place before.
   if (m_upgradePopUp && m_upgradePopUp->isVisible() && !m_upgradePopUp->isShown()) {
@@ -99,7 +117,7 @@ void MapUpgradeSelectionRunner::activate() {
   if (m_moveCamera && m_upgradeDefinition) {
     constexpr float speed = 10;
     camera.MoveToLookAtAndDistance(
-        m_upgradeDefinition->m_activeCameraPosition, camera.GetDistanceFromZoomFactor(0), speed, false);
+        placeToLookAt(*m_upgradeDefinition), camera.GetDistanceFromZoomFactor(0), speed, false);
   }
   tellMeta(GameEvents::MetaUpgradeRunnerActivatedEvent());
   m_onActivate.raise();
