@@ -22,7 +22,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(MapObjectImage, Graphic, (m_objects))
+COMPONENT_TYPE(MapObjectImage, Graphic, (m_objects, m_instead))
 COMPONENT_TYPE(MapUpgradeOptionDisplay, Component, (m_baseIcon, m_activeIcon), (OnClick))
 COMPONENT_TYPE(MapUpgradeDisplay,
                DefaultSoundsPopupBase,
@@ -58,12 +58,19 @@ void MapObjectImage::showOption(const MapUpgradeOption* option, int32_t uiIndex)
   m_icon->Show(icon);
 }
 
+void MapObjectImage::update() {
+  if (!m_instead) return;
+  auto* town = Injection::Get<MapPicture>();
+  const auto isThere = [&](const std::string& object) { return town->areaOf(object).width > 0; };
+  m_instead->setActive(!town || !std::ranges::any_of(m_objects, isThere));
+}
+
 void MapObjectImage::draw(Painter& painter, Vector2 size) {
-  auto& picture = Injection::Need<MapPicture>();
+  auto* town = Injection::Get<MapPicture>();
   const Affine place = painter.placement();
   const float alpha = painter.alpha();
-  for (const std::string& object : m_objects) {
-    picture.drawObject(object, painter, size);
+  for (const std::string& object : town ? m_objects : std::vector<std::string>()) {
+    town->drawObject(object, painter, size);
     painter.setPlacement(place, alpha);
   }
 }

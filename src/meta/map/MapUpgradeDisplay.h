@@ -21,10 +21,15 @@ class MapObjectImage final : public Graphic {
   static const ComponentType Type;
 
   std::vector<std::string> m_objects;
+  // What is seen where they can't be: at the market, or before that part of the town is there.
+  Weak<SceneObject> m_instead;
   // All that an option brings; nothing for null. What the town can't draw by itself has a picture in content,
   // or else that for the option's place among the others.
   void showOption(const MapUpgradeOption* option, int32_t uiIndex = 0);
   void draw(Painter& painter, Vector2 size) override;
+
+ protected:
+  void update() override;
 
  private:
   Weak<AssetImage> m_icon;
