@@ -249,9 +249,9 @@ void LiveOpBoardRadialProgressController::Refresh() {
   const auto* provider = feature<ILiveOpFeatureGoalProvider>();
   const auto goals = provider ? provider->Goals() : std::vector<ILiveOpGoal*>();
   if (goals.empty()) return;
-  const ILiveOpGoal* goal = provider->CurrentGoal() ? provider->CurrentGoal() : goals.back();
-  if (m_progressBar) m_progressBar->m_value = progressOf(*goal);
-  if (m_levelText) m_levelText->m_text = std::to_string(goal->goalIndex());
+  const ILiveOpGoal* next = provider->CurrentGoal();  // none once the last rank is reached
+  if (m_progressBar) m_progressBar->m_value = next ? progressOf(*next) : 1;
+  if (m_levelText) m_levelText->m_text = std::to_string(next ? next->goalIndex() : int32_t(goals.size()));
 }
 
 static Rewards rewardsOf(const ILiveOpGoal* goal) {
