@@ -331,6 +331,7 @@ TEST_F(AccountsTest, TheFirstSignInAsksNothing) {
   signIn();
   EXPECT_EQ(game->open<CloudSaveConflictResolutionPopup>(), nullptr);
   EXPECT_EQ(game->identity().state, IdentityLinkageState::IdentityLinked);
+  EXPECT_NE(game->open<IdentityProviderSignOutPopup>(), nullptr) << "players read that it has worked";
   EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 20);
 }
 

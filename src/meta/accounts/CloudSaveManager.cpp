@@ -326,19 +326,24 @@ Async<bool> CloudSaveManager::settleProgress(bool isOtherAccount) {
     co_return false;
   }
   Log::MessageRelease("Loaded cloud save from player account");
+  bool comesFromAccount = false;
   if (!isOtherAccount && cloud.FindConflicts(copies->GetResponseData()).empty()) {
     // What this very game has left there is older, and no other one.
     cloud.ChooseLocalModelsOverCloud("CloudLoad_ForcedLocalEqual");
   } else {
     const std::optional<bool> choice = co_await ResolveCloudCopies(copies->GetResponseData(), false);
     if (!choice) co_return true;  // it is asked again
+    comesFromAccount = *choice;
   }
   finishIdentityChange();
-  if (!m_identity->needsDeviceIdRegistration) co_return true;
-  const bool isPhone = m_identity->providerType == IdentityLinkProviderType::PhonePlatform;
-  tellLinkageChange(
-      isPhone ? IdentityProviderType::SignInWithPhonePlatform : IdentityProviderType::SocialNetwork, true);
-  (void)linkDeviceId(m_identity, false);
+  if (m_identity->needsDeviceIdRegistration) {
+    const bool isPhone = m_identity->providerType == IdentityLinkProviderType::PhonePlatform;
+    tellLinkageChange(
+        isPhone ? IdentityProviderType::SignInWithPhonePlatform : IdentityProviderType::SocialNetwork, true);
+    (void)linkDeviceId(m_identity, false);
+  }
+  // Who goes on with the same game reads that it has worked. Another one says so by itself.
+  if (!comesFromAccount) ShowIdentityUnlinkUI();
   co_return true;
 }
 
