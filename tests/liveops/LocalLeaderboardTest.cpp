@@ -37,12 +37,16 @@ class LocalLeaderboardTest : public MetaGame {
   Random chance{11};
 };
 
-TEST_F(LocalLeaderboardTest, NobodySharesANameWithAnother) {
+TEST_F(LocalLeaderboardTest, PlayersHaveNamesAndFacesOfTheirOwn) {
   for (int ranking = 0; ranking < 50; ++ranking) {
     const Ref<LocalLeaderboard> cup = join("harbourCup", start);
     cup->Advance(end, chance);
     std::set<std::string> names;
-    for (const LeaderboardEntry& entry : cup->GetEntries()) names.insert(entry.playerName);
+    std::map<std::string, int> faces;
+    for (const LeaderboardEntry& entry : cup->GetEntries()) {
+      names.insert(entry.playerName);
+      EXPECT_LE(++faces[entry.avatarUrl], 2) << "ten faces for fourteen players: " << entry.avatarUrl;
+    }
     EXPECT_EQ(names.size(), cup->GetEntries().size())
         << "the player has no name yet, all others have their own";
   }

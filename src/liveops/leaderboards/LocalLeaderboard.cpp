@@ -32,15 +32,23 @@ TimeSpan partOf(TimeSpan span, float part) {
 
 // ---- Who plays
 
-// People of the town have a face of their own, all others one that players can choose.
-std::string drawAvatar(const LocalLeaderboardPlayerDefinition& opponent, Random& chance) {
+// People of the town have a face of their own, all others one that players can choose. None comes twice
+// before all of them were there: `left` has the rest.
+std::string drawAvatar(const LocalLeaderboardPlayerDefinition& opponent,
+                       std::vector<std::string>& left,
+                       Random& chance) {
   std::vector<std::string> avatars;
   for (const PlayerAvatarIconDefinition& avatar : *CMS::settings()->m_playerAvatars) {
     const bool isSomebodys = avatar.m_priority < 0;
     if (isSomebodys && avatar.id() == opponent.id()) return avatar.m_Id;
     if (!isSomebodys) avatars.push_back(avatar.m_Id);
   }
-  return avatars.empty() ? std::string() : avatars[size_t(chance.between(0, int32_t(avatars.size())))];
+  if (left.empty()) left = std::move(avatars);
+  if (left.empty()) return {};
+  const auto drawn = left.begin() + chance.between(0, int32_t(left.size()));
+  std::string avatar = std::move(*drawn);
+  left.erase(drawn);
+  return avatar;
 }
 
 // When opponents begin: some before the player, who does now, and the others after him. All have time left.
@@ -73,6 +81,7 @@ std::vector<Ref<LocalLeaderboardPlayerDto>> drawOpponents(const LocalLeaderboard
 
   std::vector<Ref<LocalLeaderboardPlayerDto>> opponents;
   LeaderboardNameGenerationScope names{chance, {}, {}};
+  std::vector<std::string> avatars;
   for (int32_t i = 0; i < count; ++i) {
     const LocalLeaderboardPlayerDefinition* skill = definition.m_players[size_t(i)].value();
     if (!skill) {
@@ -87,7 +96,7 @@ std::vector<Ref<LocalLeaderboardPlayerDto>> drawOpponents(const LocalLeaderboard
                                     : beginnings.player + partOf(beginnings.follow, chance.unit());
     const AbstractLeaderboardNameDefinition* naming = skill->m_namingDefinition.value();
     if (naming) opponent->m_displayName = naming->GenerateName(names, {});
-    opponent->m_avatarUrl = drawAvatar(*skill, chance);
+    opponent->m_avatarUrl = drawAvatar(*skill, avatars, chance);
     opponent->m_id = Guid::unique().toString();
     opponent->m_definitionId = skill->m_Id;
     opponents.push_back(opponent);
