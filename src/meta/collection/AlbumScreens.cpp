@@ -6,6 +6,7 @@
 #include "content/CMSService.h"
 #include "content/data/collection/CollectionDatabase.h"
 #include "content/data/collection/CollectionFeatureConfig.h"
+#include "content/data/conditions/MetaConditions.h"
 #include "content/data/conditions/PlayerConditions.h"
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Image.h"
@@ -46,14 +47,17 @@ static std::vector<StoryProgressionNodeAddress> storyPointsOf(const RoomDefiniti
   return points;
 }
 
-// A closed album names its day, until that has come.
+// A closed album names its day, until that has come. The last ones wait for what others bring, too.
 static std::string opensWhen(const RoomDefinition& room) {
   const auto points = storyPointsOf(room);
   if (points.empty()) return Loc::Translate(room.m_roomName);
   const StoryProgressionNodeAddress here(Injection::Need<PlayerModel>().CurrentStoryAddress());
   const StoryProgressionNodeAddress day(points.back().goal()), today(here.goal());
-  return today >= day ? Loc::GetTranslationById("ui-story-later")
-                      : Loc::TranslateWithReplacement("ui-day-number", "0", day.goal());
+  if (today < day) return Loc::TranslateWithReplacement("ui-day-number", "0", day.goal());
+  const bool needsOthers = std::ranges::any_of(room.m_unlockConditions, [](const auto& condition) {
+    return dynamic_cast<const HasMetaUpgradeCondition*>(condition.get()) != nullptr;
+  });
+  return Loc::GetTranslationById(needsOthers ? "album-after-others" : "ui-story-later");
 }
 
 // ---- On the town's screen
