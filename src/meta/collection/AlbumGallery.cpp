@@ -1,6 +1,7 @@
 #include "meta/collection/AlbumGallery.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "content/data/collection/CardDefinitions.h"
 #include "content/data/collection/CollectionFeatureConfig.h"
@@ -169,9 +170,12 @@ void CollectionCardGalleryPopup::showCards() {
   }
   // Whoever has filled the album sees all of it, and then what that brings.
   constexpr float Look = 0.6f;
-  if (!Injection::Need<CollectionManager>().GetPrize(*m_room, RoomPrize::Kind::Album).isReady()) return;
-  tweenWait(object().world(), *m_scrollView, delay + Look)->completed.add(*this, [this] {
-    if (m_scrollView->normalizedPosition().y >= 1) leadToPrize();
+  const bool isReady =
+      Injection::Need<CollectionManager>().GetPrize(*m_room, RoomPrize::Kind::Album).isReady();
+  if (std::exchange(m_hasLed, isReady) || !isReady) return;
+  const float place = m_scrollView->normalizedPosition().y;
+  tweenWait(object().world(), *m_scrollView, delay + Look)->completed.add(*this, [this, place] {
+    if (m_scrollView->normalizedPosition().y == place) leadToPrize();
   });
 }
 

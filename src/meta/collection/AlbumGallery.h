@@ -81,6 +81,7 @@ class CollectionCardGalleryPopup final : public DefaultSoundsPopupBase {
   Weak<const RoomDefinition> m_room;
   std::vector<Weak<CollectionCardPlace>> m_places;
   Ref<PrizePreview> m_preview;
+  bool m_hasLed = false;  // to the prize, since it can be had
 };
 
 }  // namespace mirrowen

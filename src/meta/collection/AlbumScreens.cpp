@@ -122,8 +122,12 @@ void CollectionPopup::DoCompleteShow() {
   DefaultSoundsPopupBase::DoCompleteShow();
   if (std::exchange(m_hasLed, true)) return;
   const auto covers = m_albumContainer->findAllBelow<CollectionRoomAlbumCoverUI>();
-  const auto news =
-      std::ranges::find_if(covers, [](const auto* cover) { return cover->m_badge->activeSelf(); });
+  const auto isFull = [](const auto* cover) {
+    return Injection::Need<CollectionManager>().GetPrize(*cover->room(), RoomPrize::Kind::Album).isReady();
+  };
+  auto news = std::ranges::find_if(covers, isFull);
+  if (news == covers.end())
+    news = std::ranges::find_if(covers, [](const auto* cover) { return cover->m_badge->activeSelf(); });
   if (news != covers.end()) leadListTo((*news)->object());
 }
 
