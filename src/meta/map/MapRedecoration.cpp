@@ -21,6 +21,7 @@
 #include "meta/map/MapUpgradeToggles.h"
 #include "meta/story/ItemShopManager.h"
 #include "meta/story/MapUpgradeManager.h"
+#include "ui/framework/OstrelUIController.h"
 
 namespace mirrowen {
 
@@ -62,7 +63,19 @@ void MapUpgradeRedecorationState::Register() {
 void MapUpgradeRedecorationState::Unregister() {
   stopListening();
   if (m_indicator) m_indicator->object().destroy();
-  if (!m_runner) return;
+  if (m_runner) InvokeHook();
+}
+
+static MoravelBackButtonController* backKey() {
+  const auto* screen = Injection::Get<OstrelUIController>();
+  return screen ? screen->object().findBelow<MoravelBackButtonController>() : nullptr;
+}
+
+IBackButtonHook::Action MapUpgradeRedecorationState::DesiredAction() const {
+  return m_runner && m_runner->isChoosing() ? Action::Use : Action::None;
+}
+
+void MapUpgradeRedecorationState::InvokeHook() {
   m_runner->SetOptionVisible(m_runner->GetInitialIndex(), false);
   stop();
 }
@@ -102,6 +115,7 @@ void MapUpgradeRedecorationState::onHold(Vector2 screen) {
 
 void MapUpgradeRedecorationState::start(MapUpgradeDefinition& upgrade) {
   m_interceptor->Enable();
+  if (backKey()) backKey()->RegisterHook(*this);
   const auto& camera = Injection::Need<MapCamera>();
   m_cameraStart = camera.lookAt();
   m_cameraDistance = camera.distance();
@@ -136,6 +150,7 @@ void MapUpgradeRedecorationState::onConfirmed(MapUpgradeDefinition& upgrade, int
 void MapUpgradeRedecorationState::stop() {
   const Ref<MapUpgradeSelectionRunner> runner = std::exchange(m_runner, nullptr);
   m_interceptor->Disable();
+  if (backKey()) backKey()->UnregisterHook(*this);
   constexpr float speed = 10;
   Injection::Need<MapCamera>().MoveToLookAtAndDistance(m_cameraStart, m_cameraDistance, speed, false);
   if (runner) runner->Cleanup();

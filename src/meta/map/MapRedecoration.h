@@ -5,6 +5,7 @@
 #include "engine/Math.h"
 #include "foundation/Engine.h"
 #include "foundation/InjectionContext.h"
+#include "ui/framework/MoravelBackButtonController.h"
 
 namespace mirrowen {
 
@@ -34,7 +35,7 @@ class MapRedecorationHoldIndicator final : public Component {
 };
 
 // Lets the player change their mind about places in town: whoever holds a finger on one chooses anew.
-class MapUpgradeRedecorationState final : public Object {
+class MapUpgradeRedecorationState final : public Object, public IBackButtonHook {
  public:
   static constexpr InjectionContext Context = InjectionContext::Meta;
 
@@ -46,6 +47,9 @@ class MapUpgradeRedecorationState final : public Object {
   void Unregister();
   bool isRedecorating() const { return bool(m_runner); }
   Event<> onRedecorationStateChanged;
+  // The back key leaves a place as it was.
+  Action DesiredAction() const override;
+  void InvokeHook() override;
 
  private:
   MapUpgradeDefinition* upgradeAt(Vector2 screen) const;

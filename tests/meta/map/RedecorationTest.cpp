@@ -128,6 +128,18 @@ TEST_F(RedecorationTest, WhoLeavesTownInBetweenHasChosenNothing) {
   EXPECT_EQ(upgrades->LookupSelectedIndexForUpgrade(upgrade(stall)), 0);
 }
 
+TEST_F(RedecorationTest, TheBackKeyLeavesAPlaceAsItWas) {
+  hold("proudTent");
+  ASSERT_TRUE(sheet());
+  sheet()->SelectByUIIndex(1);
+  stage->back.raise();
+  frames(60);
+  EXPECT_FALSE(sheet());
+  EXPECT_FALSE(state().isRedecorating());
+  EXPECT_TRUE(picture().isShown("proudTent"));
+  EXPECT_EQ(upgrades->LookupSelectedIndexForUpgrade(upgrade(stall)), 0);
+}
+
 TEST_F(RedecorationTest, PlacesAreOnlyChangedByHoldingThem) {
   tap("proudTent");
   frames(90);
