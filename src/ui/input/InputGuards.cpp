@@ -60,7 +60,7 @@ void UISingleButtonInterceptor::onTouched(const Pointer& pointer) {
   m_touchPlace = pointer.position;
   Button* button = buttonAt(pointer);
   auto* considered = button ? button->object().find<ConsideredButton>() : nullptr;
-  if (considered) considered->TakeTouch(isElsewhere ? lookTime : rested);
+  if (considered) considered->TakeTouch(isElsewhere ? lookTime : rested, isTappedGone() ? m_tappedAt : 0);
 }
 
 void UISingleButtonInterceptor::onTapped(const Pointer& pointer) {
@@ -69,6 +69,7 @@ void UISingleButtonInterceptor::onTapped(const Pointer& pointer) {
   if (!button) return;
   if (!button->object().find<SingleButtonInterceptorIgnore>()) {
     m_lockTarget = m_tapped = button;
+    m_tappedAt = m_touchedAt;
     m_tapPlace = pointer.position;
   }
   onButtonTracked.raise(*button);
@@ -81,11 +82,14 @@ void UISingleButtonInterceptor::update() {
   m_doubleTapUntil = world().time.now + doubleTapTime;
 }
 
+bool UISingleButtonInterceptor::isTappedGone() const {
+  return !m_tapped || !m_tapped->object().activeInHierarchy() || !m_tapped->interactable();
+}
+
 bool UISingleButtonInterceptor::takesTouch(Vector2 screenPoint) {
   if (m_lockTarget) return !covers(m_lockTarget->object(), screenPoint);
-  const bool isGone = !m_tapped || !m_tapped->object().activeInHierarchy() || !m_tapped->interactable();
   const bool isSecondTap =
-      isGone && world().time.now <= m_doubleTapUntil && isNear(screenPoint, m_tapPlace, 0.03f);
+      isTappedGone() && world().time.now <= m_doubleTapUntil && isNear(screenPoint, m_tapPlace, 0.03f);
   if (world().time.now > m_delayedUntil && !isSecondTap) return false;
   const auto buttons = object().findAbove<Canvas>()->root().object().findAllBelow<Button>();
   const bool isLocked = std::ranges::any_of(buttons, [&](const Button* button) {
@@ -102,8 +106,9 @@ void ConsideredButton::onCreated() {
 
 void ConsideredButton::onEnabled() { m_since = world().time.unscaledNow; }
 
-void ConsideredButton::TakeTouch(double rested) {
+void ConsideredButton::TakeTouch(double rested, double uncovered) {
   CanvasGroup& group = groupOf(object());
+  m_since = std::max(m_since, uncovered);
   const bool isMeant = rested >= m_rest || world().time.unscaledNow - m_since > lookTime;
   isMeant ? group.letGo(*this) : group.holdOff(*this);
 }

@@ -33,6 +33,8 @@ class UISingleButtonInterceptor final : public Graphic {
  private:
   void onTouched(const Pointer& pointer);
   void onTapped(const Pointer& pointer);
+  // With its popup, say.
+  bool isTappedGone() const;
 
   // The last touch, whatever it met.
   Vector2 m_touchPlace;
@@ -42,6 +44,7 @@ class UISingleButtonInterceptor final : public Graphic {
   // Then, for a moment, none.
   double m_delayedUntil = 0;
   Weak<Button> m_tapped;
+  double m_tappedAt = 0;
   Vector2 m_tapPlace;
   double m_doubleTapUntil = 0;
 };
@@ -64,7 +67,8 @@ class ConsideredButton final : public Component {
   float m_rest = 0.8f;
 
   // A touch begins. Where the finger hasn't rested that long, the button is held off until it ends.
-  void TakeTouch(double rested);
+  // What was tapped before may have covered it until then.
+  void TakeTouch(double rested, double uncovered);
 
  protected:
   void onCreated() override;

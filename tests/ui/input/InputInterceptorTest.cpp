@@ -156,6 +156,13 @@ TEST_F(InputInterceptorTest, NobodyPaysByATapThatGoesOn) {
   price.m_rest = 1.5f;
   frames(40);
   EXPECT_EQ(tapOn(1), "") << "of so much, not by a slow double tap either";
+  price.m_rest = 0.8f;
+  Button& above = addButton("x", 0);
+  above.clicked.add(*world, [&above] { above.object().setActive(false); });
+  frames(100);
+  EXPECT_EQ(tapOn(1), "x");
+  frames(20);
+  EXPECT_EQ(tapOn(1), "") << "meant for what was above";
 }
 
 TEST_F(InputInterceptorTest, HoldersSwitchButtonsOff) {
