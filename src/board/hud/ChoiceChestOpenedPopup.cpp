@@ -9,6 +9,7 @@
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/gameplay/GameplaySettings.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
+#include "economy/RewardScope.h"
 #include "economy/RewardsManager.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Toggle.h"
@@ -93,6 +94,8 @@ void ChoiceChestOpenedPopup::OnConfirmPressed() {
   if (!selected || !m_chestEntity || m_chestEntity->has<DeadComponent>()) return;
   const GameEntityDefinition* chest = m_chestEntity->definition();
   m_chestEntity->set<DeadComponent>();
+  // What was chosen comes next, whatever waits beside the board.
+  const RewardScope scope(RewardScopeFlags::PrioritiseInItemQueue);
   const Ref<MergerRewardUISequenceQueue> flight =
       rewards
           .ApplyRewardWithRewardUIQueue(ApplyRewardData({Ref<RewardItem>(selected->rewardEntity())},

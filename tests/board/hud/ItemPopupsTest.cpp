@@ -4,6 +4,7 @@
 #include "board/hud/ItemDetailsPopup.h"
 #include "content/data/gameplay/EconomyAndRewardComponents.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
+#include "economy/RewardScope.h"
 #include "engine/Files.h"
 #include "engine/assets/Template.h"
 #include "engine/canvas/Canvas.h"
@@ -68,6 +69,7 @@ TEST_F(ItemPopupsTest, AChestGivesOneOfItsThingsOnce) {
   given.clear();
   rewards->AddKind<RewardItemGameEntity>(nullptr, [](RewardItemGameEntity& reward, const auto&, auto&) {
     given.push_back(reward.m_items[0]->GetGameEntityDefinition()->id());
+    EXPECT_EQ(RewardScope::Flags(), RewardScopeFlags::PrioritiseInItemQueue) << "it comes next";
   });
   GameEntity& gift = put("gift", {3, 3});
   frame();
