@@ -13,6 +13,7 @@
 #include "engine/canvas/ScrollView.h"
 #include "foundation/Injection.h"
 #include "meta/IRewardPresenter.h"
+#include "meta/ITutorialManager.h"
 #include "meta/collection/CollectionCardUIElement.h"
 #include "meta/collection/CollectionManager.h"
 #include "meta/collection/RoomPrizeIndicator.h"
@@ -175,7 +176,9 @@ void CollectionCardGalleryPopup::showCards() {
   if (std::exchange(m_hasLed, isReady) || !isReady) return;
   const float place = m_scrollView->normalizedPosition().y;
   tweenWait(object().world(), *m_scrollView, delay + Look)->completed.add(*this, [this, place] {
-    if (m_scrollView->normalizedPosition().y == place) leadToPrize();
+    // A lesson may point at one of the cards.
+    const bool isFree = !Injection::Need<ITutorialManager>().hasActiveTutorial();
+    if (isFree && m_scrollView->normalizedPosition().y == place) leadToPrize();
   });
 }
 
