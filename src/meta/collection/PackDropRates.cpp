@@ -5,6 +5,7 @@
 
 #include "content/data/collection/CollectionFeatureConfig.h"
 #include "content/data/collection/PackDefinitions.h"
+#include "content/data/collection/PackRules.h"
 #include "content/data/rewards/CollectionRewards.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Panel.h"
@@ -23,11 +24,19 @@ SCREEN_TYPE(CollectionPackDropRateElement,
             Component,
             (m_stamp, m_certain, m_field, m_stars, m_room, m_card, m_text))
 SCREEN_TYPE(CollectionPackDropRateSection, Component, (m_dropRateDetailParent, m_sectionCardCount))
-SCREEN_TYPE(
-    CollectionPackDropRatePopup,
-    DefaultSoundsPopupBase,
-    (m_pack, m_stars, m_count, m_certain, m_certainElements, m_chances, m_sections, m_section, m_element),
-    (OnInfoButton))
+SCREEN_TYPE(CollectionPackDropRatePopup,
+            DefaultSoundsPopupBase,
+            (m_pack,
+             m_stars,
+             m_count,
+             m_certain,
+             m_certainElements,
+             m_chances,
+             m_sections,
+             m_new,
+             m_section,
+             m_element),
+            (OnInfoButton))
 
 // With two decimals at most: "33.33%", "12.5%", "25%".
 static std::string asPercent(double chance) {
@@ -85,6 +94,17 @@ void CollectionPackDropRatePopup::ShowPopup(const PackDefinition& pack) {
       &DefaultLayers::Store);
 }
 
+// Some packs always bring a card that the player lacks, as long as there is one.
+static bool bringsNewCard(const PackDefinition& pack) {
+  const auto& collection = Injection::Need<CollectionManager>();
+  const auto isPromised = [&](const Ref<AbstractPackRuleDefinition>& rule) {
+    const auto* promise = dynamic_cast<const CardUnseenGuaranteeRuleDefinition*>(rule.get());
+    return promise && promise->m_maximumWaitPackCount == 0 && promise->DoesRuleApplyToPack(collection, pack);
+  };
+  return std::ranges::any_of(CollectionManager::config()->m_packDropRules, isPromised) &&
+         collection.CanFindNewCard();
+}
+
 void CollectionPackDropRatePopup::Setup(const PackDefinition& pack) {
   RewardItemCollectionPack reward;
   reward.m_pack.setValue(const_cast<PackDefinition*>(&pack));
@@ -115,6 +135,7 @@ void CollectionPackDropRatePopup::Setup(const PackDefinition& pack) {
   }
   m_certain->setActive(isAnyCertain);
   m_chances->setActive(isAnyChance);
+  m_new->setActive(bringsNewCard(pack));
 }
 
 void CollectionPackDropRatePopup::OnInfoButton() { WebPages::openHelp("345"); }

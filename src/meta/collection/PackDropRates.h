@@ -52,6 +52,7 @@ class CollectionPackDropRatePopup final : public DefaultSoundsPopupBase {
   Weak<CollectionRarityStarUI> m_stars;
   Weak<Label> m_count;
   Weak<SceneObject> m_certain, m_certainElements, m_chances, m_sections;
+  Weak<SceneObject> m_new;  // says that one of the cards will be
   TemplateOf<CollectionPackDropRateSection> m_section;
   TemplateOf<CollectionPackDropRateElement> m_element;
 
