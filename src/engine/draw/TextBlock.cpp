@@ -4,6 +4,7 @@
 #include <charconv>
 #include <cmath>
 #include <optional>
+#include <tuple>
 #include <utility>
 
 #include "engine/ColorText.h"
@@ -185,15 +186,16 @@ void TextBlock::addText(std::string_view text, uint32_t offset) {
     size_t next = glyph.offset;
     const char32_t character = nextCharacter(text, next);
     const bool starts = glyph.offset != lastOffset;
-    m_letters.push_back(
-        {.font = Ref<const Font>(glyph.font),
-         .glyph = glyph.index,
-         .offset = offset + glyph.offset,
-         .format = m_formats.size() - 1,
-         .advance = (glyph.advance + m_style.letterSpacing / 100) * format.size,
-         .shift = glyph.shift * format.size,
-         .space = isSpace(character),
-         .breakBefore = starts && before != 0 ? breakBetween(before, character) : Break::None});
+    const Break breakBefore = starts && before != 0 ? breakBetween(before, character) : Break::None;
+    m_letters.push_back({.font = Ref<const Font>(glyph.font),
+                         .glyph = glyph.index,
+                         .offset = offset + glyph.offset,
+                         .format = m_formats.size() - 1,
+                         .advance = (glyph.advance + m_style.letterSpacing / 100) * format.size,
+                         .shift = glyph.shift * format.size,
+                         .space = isSpace(character),
+                         .newSentence = isAny(before, U"。！？") && breakBefore == Break::Phrase,
+                         .breakBefore = breakBefore});
     before = character;
     lastOffset = glyph.offset;
   }
@@ -300,6 +302,66 @@ void TextBlock::layOutEvenly(float width) {
     width = wider;
   }
   layOut(width);
+  keepSentencesWhole(widest);
+}
+
+// "I folded / three hundred. My thumb / is tired." reads badly: where as many lines can do without it, none
+// has a whole sentence, or the end of one, beside a part of another. Only writing without spaces knows its
+// sentences.
+void TextBlock::keepSentencesWhole(float width) {
+  struct Way {
+    size_t torn = SIZE_MAX, from = 0;
+    float unevenness = 0;
+  };
+  const size_t count = m_letters.size(), lines = m_lines.size();
+  const auto isBetween = [&](size_t at) {
+    return at == 0 || at == count || m_letters[at - 1].endsLine || m_letters[at].newSentence;
+  };
+  const auto tears = [&](size_t from, size_t to) {
+    if (isBetween(from) && isBetween(to)) return false;
+    for (size_t at = from + 1; at < to; ++at) {
+      if (m_letters[at].newSentence) return true;
+    }
+    return false;
+  };
+  const auto torn =
+      size_t(std::ranges::count_if(m_lines, [&](const Line& line) { return tears(line.from, line.to); }));
+  if (torn == 0 || m_letters.back().endsLine) return;
+
+  // The best way to have the letters up to each one in so many lines.
+  std::vector<std::vector<Way>> ways(lines + 1, std::vector<Way>(count + 1));
+  ways[0][0].torn = 0;
+  const float room = width / m_letterSize + 0.001f;
+  for (size_t line = 0; line < lines; ++line) {
+    for (size_t from = 0; from < count; ++from) {
+      const Way& before = ways[line][from];
+      if (before.torn > torn) continue;
+      float x = 0;
+      for (size_t to = from + 1; to <= count; ++to) {
+        const Letter& last = m_letters[to - 1];
+        x += last.advance;
+        if (x > room && !last.space) break;
+        if (!isBetween(to) && m_letters[to].breakBefore <= Break::InWord) continue;
+        const float left = std::max(1 - x / room, 0.f);
+        const bool afterPhrase = isBetween(to) || m_letters[to].breakBefore == Break::Phrase;
+        const Way way{
+            before.torn + tears(from, to), from, before.unevenness + left * left + (afterPhrase ? 0 : 0.5f)};
+        Way& best = ways[line + 1][to];
+        if (std::tie(way.torn, way.unevenness) < std::tie(best.torn, best.unevenness)) best = way;
+        if (last.endsLine) break;
+      }
+    }
+  }
+  if (ways[lines][count].torn >= torn) return;
+  std::vector<size_t> ends{count};
+  for (size_t line = lines; line > 1; --line) ends.push_back(ways[line][ends.back()].from);
+  m_lines.clear();
+  m_size = {};
+  size_t from = 0;
+  for (; !ends.empty(); ends.pop_back()) {
+    addLine(from, ends.back());
+    from = ends.back();
+  }
 }
 
 size_t TextBlock::cutWords() const {

@@ -74,7 +74,7 @@ class TextBlock {
     // In units of the style's size.
     float advance = 0;
     Vector2 shift{};
-    bool space = false, endsLine = false;
+    bool space = false, endsLine = false, newSentence = false;
     Break breakBefore = Break::None;
   };
   struct Line {
@@ -91,6 +91,7 @@ class TextBlock {
   void addPicture(const Picture& picture, uint32_t offset);
   static Break breakBetween(char32_t before, char32_t after);
   size_t cutWords() const;
+  void keepSentencesWhole(float width);
   size_t lineEnd(size_t from, size_t beyond, float width, float room) const;
   void addLine(size_t from, size_t to);
   float leftOf(const Line& line, float width, Align align) const;

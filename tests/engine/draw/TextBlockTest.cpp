@@ -65,6 +65,12 @@ TEST_F(TextBlockTest, breaksLinesWhereAReaderExpectsIt) {
   EXPECT_EQ(lines("お手伝いさんをさがしています", 261, true), (Lines{"お手伝いさんを", "さがしています"}));
   EXPECT_EQ(lines("グリートが、まっすぐぬえて、まじめな顔のできるお手伝いさんをさがしています。", 410, true),
             (Lines{"グリートが、まっすぐぬえて、", "まじめな顔のできるお手伝いさんを", "さがしています。"}));
+  // No part of a sentence stands beside another sentence, unless that takes one more line.
+  EXPECT_EQ(lines("舟を作った。名前は、もうあった。", 245, true),
+            (Lines{"舟を作った。", "名前は、もうあった。"}));
+  EXPECT_EQ(lines("舟はぜんぶ帰った。消灯だ。", 245, true), (Lines{"舟はぜんぶ帰った。", "消灯だ。"}));
+  EXPECT_EQ(lines("アイスの色？それとも、あやまる直前の海の色？", 245, true),
+            (Lines{"アイスの色？それとも、", "あやまる直前の海の色？"}));
 
   // Japanese letters are as wide as their size: the last one would stand alone.
   m_block.setText("ロブスターにぴったりでした。", m_style, nullptr, false);
