@@ -232,21 +232,12 @@ bool SeasonPassPopup_RewardTierController::hasPrize(const Weak<SeasonPassRewardT
 }
 
 void SeasonPassPopup_RewardTierController::leadToNearestPrize() {
-  if (!m_scrollRect) return;
-  RectTransform& view = m_scrollRect->viewport();
-  SceneObject* nearest = nullptr;
-  float nearestWay = 0;
+  // Of two, to the one nearer to where the season goes on.
+  std::vector<SceneObject*> prizes;
   for (const Weak<SeasonPassRewardTierCell>& cell : m_cells) {
-    if (!hasPrize(cell)) continue;
-    const auto corners = needRect(cell->object()).worldCorners();
-    const float place = view.toLocal({corners[0].x, (corners[0].y + corners[2].y) / 2}).y;
-    const float way = std::abs(place - view.rect().y - view.rect().height / 2);
-    // Of two, the one nearer to where the season goes on.
-    if (nearest && way > nearestWay) continue;
-    nearest = &cell->object();
-    nearestWay = way;
+    if (hasPrize(cell)) prizes.push_back(&cell->object());
   }
-  if (nearest) leadListTo(*nearest);
+  leadListToNearest(prizes);
 }
 
 void SeasonPassPopup_RewardTierController::lateUpdate() {

@@ -19,6 +19,7 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
+#include "engine/canvas/ScrollView.h"
 #include "engine/draw/Picture.h"
 #include "foundation/Injection.h"
 #include "meta/DeepLinks.h"
@@ -79,6 +80,7 @@ void InboxPopup::ShowPopup() {
 
 void InboxPopup::DoPlace() {
   DefaultSoundsPopupBase::DoPlace();
+  if (auto* list = m_messageCellsContainer->findAbove<ScrollView>()) list->setNormalizedPosition({0, 1});
   for (const auto& cell : std::vector(m_messageCellsContainer->children())) cell->destroy();
   bool isEmpty = true;
   for (const Ref<InboxMessage>& message : inbox().Messages()) {
@@ -92,9 +94,11 @@ void InboxPopup::DoPlace() {
 void InboxPopup::DoCompleteShow() {
   DefaultSoundsPopupBase::DoCompleteShow();
   // The newest letters stand on top, and those that wait may be older.
-  const auto cells = m_messageCellsContainer->findAllBelow<InboxMessageCell>();
-  const auto unread = std::ranges::find_if(cells, &InboxMessageCell::IsUnread);
-  if (unread != cells.end()) leadListTo((*unread)->object());
+  std::vector<SceneObject*> unread;
+  for (auto* cell : m_messageCellsContainer->findAllBelow<InboxMessageCell>()) {
+    if (cell->IsUnread()) unread.push_back(&cell->object());
+  }
+  leadListToNearest(unread);
 }
 
 void InboxMessageCell::Initialise(InboxMessage& message) {

@@ -39,13 +39,29 @@ static void scrollTo(ScrollView& view, SceneObject& target) {
       ->ease(AutoScrollTarget::Easing);
 }
 
+static Vector2 middleIn(RectTransform& viewport, SceneObject& target) {
+  const auto corners = needRect(target).worldCorners();
+  return viewport.toLocal(Vector2{corners[0].x + corners[2].x, corners[0].y + corners[2].y} * 0.5f);
+}
+
 void leadListTo(SceneObject& target) {
   auto* view = target.findAbove<ScrollView>();
-  if (!view) return;
-  const auto corners = needRect(target).worldCorners();
-  RectTransform& viewport = view->viewport();
-  const Vector2 middle = Vector2{corners[0].x + corners[2].x, corners[0].y + corners[2].y} * 0.5f;
-  if (!viewport.rect().contains(viewport.toLocal(middle))) scrollTo(*view, target);
+  if (view && !view->viewport().rect().contains(middleIn(view->viewport(), target))) scrollTo(*view, target);
+}
+
+void leadListToNearest(const std::vector<SceneObject*>& targets) {
+  SceneObject* nearest = nullptr;
+  float nearestWay = 0;
+  for (SceneObject* target : targets) {
+    const auto* view = target->findAbove<ScrollView>();
+    if (!view) continue;
+    const Rect seen = view->viewport().rect();
+    const float way = std::abs(middleIn(view->viewport(), *target).y - seen.y - seen.height / 2);
+    if (nearest && way > nearestWay) continue;
+    nearest = target;
+    nearestWay = way;
+  }
+  if (nearest) leadListTo(*nearest);
 }
 
 static Weak<VeskTableItem> targetItem;

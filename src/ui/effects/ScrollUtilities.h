@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/Component.h"
 #include "engine/Easing.h"
 #include "engine/Math.h"
@@ -15,6 +17,8 @@ class VeskTableItem;
 Vector2 scrollPositionOf(ScrollView& view, SceneObject& target);
 // Moves the list that an object stands in up or down to it, unless it is in sight.
 void leadListTo(SceneObject& target);
+// To the one of them that is nearest to what is in sight; of two, to the later.
+void leadListToNearest(const std::vector<SceneObject*>& targets);
 
 // Finds the object on the screen that shows a row of the content.
 class IVeskObjectReferenceUtil {

@@ -42,13 +42,23 @@ class InboxTest : public GameWithoutLessons {
     }
     return nullptr;
   }
+  InboxMessageCell* cell(const std::string& id) {
+    for (auto* cell : popup<InboxPopup>()->object().findAllBelow<InboxMessageCell>()) {
+      if (cell->m_titleText->m_text == id) return cell;
+    }
+    return nullptr;
+  }
+  bool isInSight(const std::string& id) {
+    SceneObject& letter = cell(id)->object();
+    RectTransform& seen = letter.findAbove<ScrollView>()->viewport();
+    const Vector3 at = letter.worldPosition();
+    return seen.rect().contains(seen.toLocal({at.x, at.y}));
+  }
   static void bringLetters() { Injection::Need<InboxManager>().LoadState(); }
   void openAndFollow(const std::string& id) {
     InboxPopup::ShowPopup();
     frames(60);
-    for (auto* cell : popup<InboxPopup>()->object().findAllBelow<InboxMessageCell>()) {
-      if (cell->m_titleText->m_text == id) cell->Open();
-    }
+    cell(id)->Open();
     frames(60);
     ASSERT_TRUE(popup<InboxMessagePopup>());
     popup<InboxMessagePopup>()->ExecuteCta();
@@ -88,13 +98,24 @@ TEST_F(InboxTest, ShowsTheLetterThatWaits) {
   }
   InboxPopup::ShowPopup();
   frames(120);
-  const auto cells = popup<InboxPopup>()->object().findAllBelow<InboxMessageCell>();
-  const auto old = std::ranges::find(cells, "old", [](auto* cell) { return cell->m_titleText->m_text; });
-  ASSERT_NE(old, cells.end());
-  ASSERT_GT(old - cells.begin(), 6);
-  RectTransform& seen = (*old)->object().findAbove<ScrollView>()->viewport();
-  const Vector3 at = (*old)->object().worldPosition();
-  EXPECT_TRUE(seen.rect().contains(seen.toLocal({at.x, at.y})));
+  EXPECT_TRUE(isInSight("old"));
+}
+
+TEST_F(InboxTest, WhoBeginsWithTheOldestLettersStaysAmongThem) {
+  for (const char* id : {"old", "a", "b", "c", "d", "e", "f", "g"}) {
+    write(std::string("inboxMessage:") + id, id);
+    frames(60);
+  }
+  bringLetters();
+  InboxPopup::ShowPopup();
+  frames(60);
+  EXPECT_FALSE(isInSight("old"));
+  cell("old")->object().findAbove<ScrollView>()->setNormalizedPosition({0, 0});
+  cell("old")->Open();
+  frames(60);
+  popup<InboxMessagePopup>()->Close();
+  frames(120);
+  EXPECT_TRUE(isInSight("old")) << "and beside it, the next one";
 }
 
 TEST_F(InboxTest, LeadsToThePageOrThePlaceThatItNames) {
