@@ -96,6 +96,8 @@ void BackToMainBoardDeeplinkItem::ActivateListeners() {
   DeactivateListeners();
   auto* liveOps = Injection::Get<ILiveOpsManager>();
   if (liveOps) liveOps->onEventChange.add(m_changes, [this](ILiveOpEvent&) { UpdateBreadcrumb(); });
+  // What is bought here may be for there.
+  hearMeta<ItemQueueChangedEvent>(m_changes, [this](const auto&) { UpdateBreadcrumb(); });
 }
 
 void BackToMainBoardDeeplinkItem::DoShow() {
