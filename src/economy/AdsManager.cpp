@@ -164,7 +164,7 @@ bool AdsManager::canShow(RewardedAdType type, const AdPlacementConfig* config) c
 
   const AdRecordDto* record = player.adsModel.GetRecord(type);
   const int32_t cycle = currentCycle(type, *placement), lastCycle = record ? record->m_cyclesSinceOrigin : 0;
-  if (cycle != lastCycle) return cycle > lastCycle;
+  if (cycle != lastCycle) return DailyUtil::HasBegunSince(lastCycle, cycle);
   const size_t watched = record ? record->m_watchTimesThisCycle.size() : 0;
   if (int32_t(watched) >= placement->m_maxAdsPerCycle) return false;
   if (watched == 0 || !placement->m_hasCooldown) return true;

@@ -117,7 +117,7 @@ Ref<CurrencyAmount> CurrencyManager::GetEnergyRefillCost(CurrencyId energy) {
 
   EnergyRefillCostDto& refills = model().GetEnergyCostRefill(energy);
   const int32_t day = DailyUtil::CalculateCyclesSinceOrigin(settings->m_resetSchedule.value());
-  if (refills.m_cyclesSinceOriginForLastReset < day) {
+  if (DailyUtil::HasBegunSince(refills.m_cyclesSinceOriginForLastReset, day)) {
     refills.m_cyclesSinceOriginForLastReset = day;
     refills.m_refillsSinceLastReset = 0;
     save();

@@ -79,6 +79,14 @@ void TimersManager::createRechargeTimers() {
   }
 }
 
+// One that would begin later, since the clock was put back.
+static bool beginsNow(TimerState& state, DateTime now) {
+  if (state.lastExecutionTime <= now) return false;
+  Log::MessageRelease("The timer " + state.definition().m_Id + " was started in the future, restarting.");
+  state.lastExecutionTime = now;
+  return true;
+}
+
 // The refills are there already; others begin again and take over what was saved of them.
 void TimersManager::loadTimers() {
   const std::vector<Ref<TimerStateDto>> saved = Injection::Need<PlayerModel>().timers.GetAllTimersStates();
@@ -89,7 +97,10 @@ void TimersManager::loadTimers() {
       (*found)->FromDto(*dto);
     } else if (dto->m_isRunning && CMSService::IsRunning()) {
       auto* row = dynamic_cast<TimerDefinition*>(CMSService::SharedRegistry().GetItem(dto->m_timerGuid));
-      if (TimerState* state = row ? StartTimer(*row) : nullptr) state->FromDto(*dto);
+      if (TimerState* state = row ? StartTimer(*row) : nullptr) {
+        state->FromDto(*dto);
+        beginsNow(*state, GetServerPreferredNow());
+      }
     }
   }
   if (!saved.empty()) save();
@@ -186,13 +197,8 @@ void TimersManager::Refill() {
 void TimersManager::recharge(TimerState& state, DateTime now) {
   const RechargeTimerDefinition& definition = *rechargeOf(state);
   if (!state.isRunning) return;
+  if (beginsNow(state, now)) return save();
   const TimeSpan elapsed = now - state.lastExecutionTime;
-  if (elapsed < TimeSpan()) {
-    Log::MessageRelease("The timer " + definition.m_Id + " was started in the future, restarting.");
-    state.lastExecutionTime = now;
-    save();
-    return;
-  }
   const int64_t periods = definition.CountPeriods(elapsed);
   const Ref<CurrencyStat> stat(findStat(state.currencyId()));
   if (periods < 1 || !stat) return;

@@ -57,6 +57,10 @@ int32_t DailyUtil::CalculateCyclesSinceOrigin(const DailyScheduleDefinition* sch
   return now ? CalculateCyclesSince(schedule, firstDay, *now, GetLocalTimeOffset(schedule)) : -1;
 }
 
+bool DailyUtil::HasBegunSince(int32_t recorded, int32_t today) {
+  return today > recorded || (today >= 0 && today < recorded - 1);
+}
+
 DateTime DailyUtil::GetTimeForCycles(const DailyScheduleDefinition* schedule,
                                      int32_t cycles,
                                      DateTime origin,

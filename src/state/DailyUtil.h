@@ -17,6 +17,9 @@ class DailyUtil {
  public:
   // Since the start of 2020. -1 while the server's time is not known, 0 for a schedule without cycles.
   static int32_t CalculateCyclesSinceOrigin(const DailyScheduleDefinition* schedule);
+  // Whether a new day has begun since one on record. Who travels west may come back to the day before, but
+  // one that lies further ahead was noted by a clock that was wrong, and nobody waits for that day to come.
+  static bool HasBegunSince(int32_t recorded, int32_t today);
   // True for what the server says, false for a guess by the device's clock while it is not known.
   static bool GetTimeUntilNextCycle(const DailyScheduleDefinition* schedule, TimeSpan& remaining);
 

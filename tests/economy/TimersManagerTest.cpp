@@ -132,6 +132,10 @@ TEST_F(TimersManagerTest, UnlimitedEnergyGrowsAndOutlivesTheGame) {
   EXPECT_FALSE(timers->GetTimer<EnergyUnlimitedTimerState>());
 
   timers->StartTimer(definition);
+  services->serverTime = *services->serverTime - TimeSpan::fromDays(30);
+  restart(minutes(1));
+  EXPECT_EQ(timers->GetTimer<EnergyUnlimitedTimerState>()->GetRemainingTime(), minutes(30))
+      << "the clock had run ahead; it doesn't last until then";
   restart(minutes(31));
   EXPECT_FALSE(timers->GetTimer<EnergyUnlimitedTimerState>());
 }

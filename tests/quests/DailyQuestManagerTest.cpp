@@ -6,6 +6,7 @@
 #include "content/data/rewards/CollectionRewards.h"
 #include "content/data/rewards/RewardItems.h"
 #include "economy/RewardEvents.h"
+#include "engine/Preferences.h"
 #include "meta/quests/DailyQuestChains.h"
 #include "meta/quests/DailyQuestManager.h"
 #include "meta/quests/Quest.h"
@@ -13,6 +14,7 @@
 #include "shell/Conditions.h"
 #include "support/FakeLiveOps.h"
 #include "support/MetaGame.h"
+#include "support/TemporaryFolder.h"
 
 namespace mirrowen {
 namespace {
@@ -24,6 +26,7 @@ class DailyQuestManagerTest : public MetaGame {
     addConditionsOfAllRooms();
     Injection::Map<IPlayerModel>(player);
     Injection::Map<RandomNumberGenerators>(make<RandomNumberGenerators>(1));
+    Injection::Map<Preferences>(make<Preferences>(folder.path / "preferences.json"));
     liveOps->isRunning = false;
     shellBus->Add<GameEvents::RewardsClaimed>(*liveOps, [this](const GameEvents::RewardsClaimed& grant) {
       ++paid[grant.reason.value + " " + grant.rewardId];
@@ -64,6 +67,7 @@ class DailyQuestManagerTest : public MetaGame {
   int32_t days() const { return quests->streak().GetDays(quests->GetDaySet()); }
   std::string idOfDay(const std::string& what) const { return std::to_string(quests->GetDaySet()) + what; }
 
+  const TemporaryFolder folder;
   const Ref<FakeLiveOps> liveOps = make<FakeLiveOps>();
   DailyQuestManager* quests = nullptr;
   std::map<std::string, int> paid;
@@ -209,13 +213,49 @@ TEST_F(DailyQuestManagerTest, OnlyTheServerBeginsADay) {
   EXPECT_EQ(quests->GetDaySet(), today);
   EXPECT_EQ(days(), 1);
   services->sinceRefresh = {};
-  services->serverTime = *services->serverTime - TimeSpan::fromDays(8);  // it never goes back
+  services->serverTime = *services->serverTime - TimeSpan::fromDays(6);  // it never goes back
   killAndStart();
   EXPECT_EQ(quests->GetDaySet(), today);
   EXPECT_EQ(days(), 1);
-  goOn(4);
+  goOn(2);
   EXPECT_EQ(quests->GetDaySet(), today + 1);
   EXPECT_EQ(days(), 1);
+}
+
+TEST_F(DailyQuestManagerTest, AClockThatRanAheadCostsNothing) {
+  for (int i = 0; i < 3; ++i, goOn()) doDay(3);
+  const int32_t today = quests->GetDaySet();
+  goOn(40);
+  EXPECT_EQ(days(), 0);
+  services->serverTime = *services->serverTime - TimeSpan::fromDays(40);
+  killAndStart();
+  EXPECT_EQ(quests->GetDaySet(), today);
+  EXPECT_EQ(days(), 3);
+  doDay(3);
+  goOn();
+  EXPECT_EQ(quests->GetDaySet(), today + 1);
+  EXPECT_EQ(days(), 4);
+}
+
+// From New York to Tokyo and back: a day there has ten hours, and one on the way home more than a day.
+TEST_F(DailyQuestManagerTest, AJourneyIsNoDayMissed) {
+  const auto travel = [this](int hoursAhead, int hoursLater) {
+    clock->offset = TimeSpan::fromHours(hoursAhead);
+    pass(TimeSpan::fromHours(hoursLater));
+  };
+  travel(-5, 24);
+  doDay(3);
+  const int32_t first = quests->GetDaySet();
+  travel(9, 24);
+  EXPECT_EQ(quests->GetDaySet(), first + 2);
+  EXPECT_EQ(days(), 1);
+  doDay(3);
+  travel(-5, 1);
+  EXPECT_EQ(quests->GetDaySet(), first + 2);
+  EXPECT_GT(quests->GetTimeToRefresh(), TimeSpan::fromHours(24)) << "the list is that of tomorrow";
+  pass(quests->GetTimeToRefresh());
+  EXPECT_EQ(quests->GetDaySet(), first + 3);
+  EXPECT_EQ(days(), 2);
 }
 
 TEST_F(DailyQuestManagerTest, AnEventsQuestIsThereAsLongAsTheEvent) {

@@ -67,7 +67,7 @@ Ref<CurrencyAmount> CallACustomerManager::GetNextCost() {
   CallACustomerModel& calls = m_model->callACustomer();
   const int32_t today =
       m_settings ? DailyUtil::CalculateCyclesSinceOrigin(m_settings->m_resetSchedule.value()) : 0;
-  if (calls.cyclesSinceOriginForLastReset() < today) calls.ResetCost(today);
+  if (DailyUtil::HasBegunSince(calls.cyclesSinceOriginForLastReset(), today)) calls.ResetCost(today);
   return costAfter(calls.usesSinceLastReset());
 }
 

@@ -1,5 +1,8 @@
 #include "board/orders/GameplayOrderSlot.h"
 
+#include <algorithm>
+
+#include "board/rules/GeneratorSolver.h"
 #include "content/data/orders/OrderSlots.h"
 #include "content/data/orders/PlayerLevels.h"
 #include "foundation/Injection.h"
@@ -25,7 +28,7 @@ Ref<GameplayOrderCooldownDto> GameplayOrderCooldown::ToDto() const {
 
 void GameplayOrderCooldown::FromDto(const GameplayOrderCooldownDto& dto) {
   itemsCompleted = dto.m_itemsCompleted;
-  startTime = dto.m_cooldownStartTime;
+  startTime = std::min(dto.m_cooldownStartTime, boardNow());  // the clock may have been put back
   m_isRunning = dto.m_isRunning;
 }
 

@@ -90,11 +90,21 @@ void DailyQuestManager::Refresh() {
     if (auto* time = IServiceManager::Find<IServerTimeService>()) (void)time->RefreshServerTime();
     return;
   }
+  if (GetDaySet() > today && DailyUtil::HasBegunSince(GetDaySet(), today)) returnTo(today);
   m_today = std::max(m_today, today);
   // Who has still to be paid for the last day is paid when he has time for it.
   const bool mustWait = GetBreadcrumbAmount() > 0 && isPlayerBusy();
   if (GetDaySet() < m_today && m_lastDrawn < m_today && !mustWait) BeginDay();
   replaceQuestsOfPastEvents();
+}
+
+// The clock had run ahead. The list that it brought is that of today.
+void DailyQuestManager::returnTo(int32_t today) {
+  m_streak.ReturnTo(today, GetDaySet());
+  for (const Ref<Quest>& quest : m_quests) quest->record<DailyQuestDto>()->m_daySet = today;
+  m_today = m_lastDrawn = today;
+  save();
+  onChange.raise();
 }
 
 void DailyQuestManager::BeginDay() {
@@ -231,9 +241,12 @@ int32_t DailyQuestManager::GetDaySet() const {
 }
 
 TimeSpan DailyQuestManager::GetTimeToRefresh() const {
+  const DailyScheduleDefinition* schedule = settings()->m_refreshSchedule.value();
   TimeSpan remaining;
-  DailyUtil::GetTimeUntilNextCycle(settings()->m_refreshSchedule.value(), remaining);
-  return remaining;
+  const bool isKnown = DailyUtil::GetTimeUntilNextCycle(schedule, remaining);
+  // Who has travelled west since has the list of tomorrow already.
+  const bool isOfTomorrow = isKnown && GetDaySet() > DailyUtil::CalculateCyclesSinceOrigin(schedule);
+  return isOfTomorrow ? remaining + schedule->m_dailyScheduleRefreshSetting->m_cycleTime : remaining;
 }
 
 int32_t DailyQuestManager::GetNumberOfCompletedQuests() const {

@@ -68,6 +68,7 @@ class DailyQuestManager final : public IManager, public INotificationSource, pub
  private:
   bool isAskedAlready(const std::vector<Ref<Quest>>& drawn,
                       const std::vector<const QuestDefinition*>& before) const;
+  void returnTo(int32_t today);
   void add(Ref<Quest> quest);
   void listen(Quest& quest);
   void save();

@@ -1,14 +1,17 @@
 #include "meta/quests/DailyQuestStreak.h"
 
 #include <algorithm>
+#include <sstream>
 
 #include "content/data/quests/DailyQuestContent.h"
 #include "content/data/settings/DailyQuestSettings.h"
+#include "engine/Preferences.h"
 #include "foundation/Injection.h"
 #include "meta/quests/DailyQuestManager.h"
 #include "save/player/PlayerModel.h"
 #include "save/records/economy/CustomerAndQuestRecords.h"
 #include "services/AnalyticsEvents.h"
+#include "state/TimeUtil.h"
 
 namespace mirrowen {
 
@@ -46,12 +49,54 @@ bool DailyQuestStreak::HasClaimed(const DailyQuestMilestoneDefinition& milestone
 
 bool DailyQuestStreak::HasClaimedToday() const { return saved().m_todaysMilestoneClaimed; }
 
+// What the device remembers beside the player's progress: the time zone of the last day, in seconds, and the
+// streak that ended last.
+static constexpr const char *zoneKey = "StreakZone", *endedKey = "StreakEnded";
+
+// On a journey east, a day lasts only some hours. Nobody has missed that one.
+static bool wasDayShort() {
+  auto* preferences = Injection::Get<Preferences>();
+  if (!preferences) return false;
+  const auto zone = int64_t(TimeUtil::localOffset().totalSeconds());
+  const int64_t before = preferences->getInt(zoneKey, zone);
+  preferences->setInt(zoneKey, zone);
+  return zone - before >= 3 * 60 * 60;  // summer time is no journey
+}
+
+static void keepEnded(const DailyQuestModelDto& record) {
+  std::ostringstream text;
+  text << record.m_streakStartDay << ' ' << record.m_lastCompletedDay << ' ' << record.m_lastClaimedMilestone
+       << ' ' << record.m_timesLooped;
+  if (auto* preferences = Injection::Get<Preferences>()) preferences->setText(endedKey, text.str());
+}
+
+void DailyQuestStreak::ReturnTo(int32_t today, int32_t ahead) {
+  DailyQuestModelDto& record = edit();
+  const auto* preferences = Injection::Get<Preferences>();
+  std::istringstream text(preferences ? preferences->getText(endedKey) : "");
+  int32_t start = 0, last = 0, milestone = 0, rounds = 0;
+  if (text >> start >> last >> milestone >> rounds && last <= today && today - last < 2) {
+    record.m_streakStartDay = start;
+    record.m_lastCompletedDay = last;
+    record.m_lastClaimedMilestone = milestone;
+    record.m_timesLooped = rounds;
+  } else {
+    record.m_streakStartDay -= ahead - today;
+    record.m_lastCompletedDay -= ahead - today;
+  }
+}
+
 void DailyQuestStreak::BeginDay(int32_t today) {
   DailyQuestModelDto& record = edit();
   record.m_questsCompletedToday = 0;
   record.m_todaysMilestoneClaimed = false;
+  if (wasDayShort() && today - record.m_lastCompletedDay == 2) {
+    ++record.m_streakStartDay;
+    ++record.m_lastCompletedDay;
+  }
   if (today - record.m_lastCompletedDay < 2) return;
   if (record.m_streakStartDay != 0) {
+    keepEnded(record);
     Track("Failed", record.m_lastCompletedDay + 1);
     ++record.m_timesStreakFailed;
   }

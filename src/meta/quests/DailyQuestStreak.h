@@ -28,6 +28,8 @@ class DailyQuestStreak {
 
   // A new day: the streak ends when one was missed.
   void BeginDay(int32_t today);
+  // The clock had run ahead, to that day. What it ended goes on.
+  void ReturnTo(int32_t today, int32_t ahead);
   void CountDay(int32_t day);
   void SetNextMilestoneClaimed();
   // For analytics; the contexts are those of QuestEventContext, and "Failed".
