@@ -102,8 +102,9 @@ void MapUpgradeRedecorationState::onHold(Vector2 screen) {
     const Ref<Object> source = Injection::Need<Assets>().loadNow(guidOfPath("templates/map/HoldIndicator"));
     const auto* const look = dynamic_cast<const Template*>(source.get());
     if (!look) return;
-    m_indicator =
-        look->instantiate(Injection::Need<MapCamera>().object()).find<MapRedecorationHoldIndicator>();
+    // Above the town, which lies beside its camera.
+    SceneObject& screen = *Injection::Need<MapCamera>().object().parent();
+    m_indicator = look->instantiate(screen).find<MapRedecorationHoldIndicator>();
   }
   if (!m_indicator) return;
   m_indicator->completed.clear();
