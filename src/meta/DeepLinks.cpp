@@ -38,10 +38,19 @@ constexpr const char* pendingGiftKey = "PendingGiftLink";
 MonetisationModel& given() { return Injection::Need<PlayerModel>().monetisation; }
 std::string giftOf(const GiftLinkDefinition& link) { return "link " + link.id(); }
 
-void showPopup(const Ref<VeskAssetReferenceWrapper>& source, const Rewards& rewards = {}) {
+void showPopup(const Ref<VeskAssetReferenceWrapper>& source,
+               const Rewards& rewards = {},
+               const Ref<MergerRewardUISequenceQueue>& flight = {}) {
   Injection::Need<MoravelUIPopupController>().ShowPopup<PopupBase>(
-      assetGuid(source), [rewards](PopupBase& popup) {
-        if (auto* panel = popup.object().findBelow<RewardsPanel>()) panel->SetRewards(rewards);
+      assetGuid(source), [rewards, flight](PopupBase& popup) {
+        auto* panel = popup.object().findBelow<RewardsPanel>();
+        if (!panel) return;
+        panel->SetRewards(rewards);
+        // They leave from there once the player takes them.
+        popup.onClosed.add(*panel, [panel, flight](BaseLayerElement&) {
+          if (flight) flight->ResetPosition(panel->cells(), false);
+          MergerUIRewardController::Play(flight.get());
+        });
       });
 }
 
@@ -49,17 +58,17 @@ void give(const GiftLinkDefinition& link) {
   if (given().IsTransactionGranted(giftOf(link))) return;
   const Rewards rewards = RewardItemExtensions::GetItems(link.m_rewards);
   const RewardScope scope(RewardScopeFlags::PrioritiseInItemQueue);
-  MergerUIRewardController::Play(
+  const auto flight =
       Injection::Need<RewardsManager>()
           .ApplyRewardWithRewardUIQueue(
               ApplyRewardData(rewards, RewardContext::Gift(), {}, link.id()), {}, FlySourceType::UI)
-          .flight.get());
+          .flight;
   given().AddGrantedTransaction(giftOf(link));
   auto& models = Injection::Need<ModelManager>();
   models.ForceSave(false)->OnComplete(models, [](const StorageServiceSaveResponse& saved) {
     if (saved.AllRequestsSuccess()) Injection::Need<Preferences>().remove(pendingGiftKey);
   });
-  showPopup(link.m_rewardClaimedPopup, rewards);
+  showPopup(link.m_rewardClaimedPopup, rewards, flight);
 }
 
 // How players came to the game, and its page in the store, are links as well; nothing is to be done for them.
