@@ -134,6 +134,11 @@ Worth sold(const Tracker& tracker, const GameEvents::ObjectSold& event) {
   return score(tracker, event.cost > 0);
 }
 
+// Nobody tidies up by selling the same thing again and again.
+Worth unsold(const Tracker& tracker, const GameEvents::BoardItemUnsold& event) {
+  return event.cost > 0 ? Worth(-tracker.definition().m_scoreAwarded) : std::nullopt;
+}
+
 Worth gemsSpent(const Tracker&, const GameCurrencySpentEvent& event) {
   return event.currencyId == CurrencyId::Gems ? Worth(roundToInt(std::trunc(event.amount))) : std::nullopt;
 }
@@ -216,7 +221,7 @@ const Kind kinds[] = {
     kind<GeneratorSkipTrackerDefinition, generatorSkipped>(nullptr),
     kind<StoreItemSpendTrackerDefinition, storeItemBought>(nullptr),
     kind<AdWatchTrackerDefinition, adWatched>("adWatch", &QuestTrackerAssets::m_AdWatch),
-    kind<SellItemTrackerDefinition, sold>("sell", &QuestTrackerAssets::m_SellItem),
+    kind<SellItemTrackerDefinition, sold, unsold>("sell", &QuestTrackerAssets::m_SellItem),
     kind<GemSpendTrackerDefinition, gemsSpent>("gemSpend", &QuestTrackerAssets::m_GemSpend),
     kind<CurrencySpentTrackerDefinition, spent>(nullptr),
     kind<CurrencyTrackerDefinition, earned, undone>("currency", &QuestTrackerAssets::m_EarnCurrency),
