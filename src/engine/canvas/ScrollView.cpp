@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/ComponentType.h"
 #include "engine/SceneObject.h"
@@ -47,7 +48,11 @@ void ScrollView::setNormalizedPosition(Vector2 position) {
   setOffset({range.x * position.x, range.y * (1 - position.y)});
 }
 
-void ScrollView::stop() { m_speed = {}; }
+bool ScrollView::stop() {
+  const Vector2 speed = std::exchange(m_speed, {});
+  constexpr float slow = 150;
+  return std::hypot(speed.x, speed.y) > slow;
+}
 
 void ScrollView::pointerDown(const Pointer&) { stop(); }
 

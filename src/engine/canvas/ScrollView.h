@@ -32,8 +32,8 @@ class ScrollView final : public Component, public PressListener, public DragList
   // (0, 1) shows the upper left end, (1, 0) the lower right.
   Vector2 normalizedPosition() const;
   void setNormalizedPosition(Vector2 position);
-  // Ends all motion.
-  void stop();
+  // Ends all motion, and says whether it was fast enough to be seen.
+  bool stop();
 
   // The rectangle that the content is seen through.
   RectTransform& viewport() const;

@@ -4,6 +4,7 @@
 #include "engine/SceneObject.h"
 #include "engine/canvas/Graphic.h"
 #include "engine/canvas/InputField.h"
+#include "engine/canvas/ScrollView.h"
 #include "engine/canvas/StageFinger.h"
 
 namespace engine {
@@ -17,6 +18,16 @@ static Component* listenerAbove(SceneObject* object) {
     }
   }
   return nullptr;
+}
+
+// A list that glides stops below the finger, whatever of it lies there.
+static bool stopLists(SceneObject* object) {
+  bool stopped = false;
+  for (; object; object = object->parent()) {
+    auto* list = object->find<ScrollView>();
+    if (list && list->stop()) stopped = true;
+  }
+  return stopped;
 }
 
 template <class T>
@@ -68,9 +79,12 @@ void Stage::pointerDown(int id, Vector2 position) {
   m_fingers.push_back(finger);
   finger->pointer = {id, position, position, {}, false, object, this};
   touched.raise(finger->pointer);
+  finger->drag = listenerAbove<DragListener>(object);
+  // Who stops a list with a finger doesn't mean what comes by just then. A mouse does.
+  finger->longPressed = stopLists(object) && id >= 0;
+  if (finger->longPressed) return;
   finger->press = listenerAbove<PressListener>(object);
   finger->click = listenerAbove<ClickListener>(object);
-  finger->drag = listenerAbove<DragListener>(object);
   if (auto* press = as<PressListener>(finger->press)) press->pointerDown(finger->pointer);
 }
 

@@ -173,8 +173,13 @@ TEST_F(StageTest, aListTakesTheFingerFromItsButton) {
   frame();
   frame();
   EXPECT_LT(list.normalizedPosition().y, let_go) << "it glides on";
-  for (int i = 0; i < 200; ++i) frame();
-  EXPECT_GE(list.normalizedPosition().y, 0);
+  tap({500, 600});
+  EXPECT_EQ(clicks, 1) << "stopped by a finger on the button";
+  const float stopped = list.normalizedPosition().y;
+  frame();
+  EXPECT_EQ(list.normalizedPosition().y, stopped);
+  tap({500, 600});
+  EXPECT_EQ(clicks, 2);
 
   // Pulled beyond its end it follows less and comes back.
   list.setNormalizedPosition({0, 1});
