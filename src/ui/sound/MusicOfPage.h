@@ -7,7 +7,8 @@
 
 namespace mirrowen {
 
-// A page with music of its own, such as a season's. What was heard before goes on when it closes.
+// A page with music of its own, such as a season's. It stays while other popups lie on the page. What was
+// heard before goes on when it closes.
 class MusicOfPage final : public Component {
  public:
   static const ComponentType Type;
@@ -19,6 +20,7 @@ class MusicOfPage final : public Component {
 
  private:
   void update() override;
+  void end();
 
   Ref<MusicFile> m_own, m_before;
 };

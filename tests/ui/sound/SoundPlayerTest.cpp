@@ -9,6 +9,7 @@
 #include "engine/audio/Audio.h"
 #include "foundation/Injection.h"
 #include "support/TemporaryFolder.h"
+#include "ui/framework/BaseLayerElement.h"
 #include "ui/sound/MusicOfPage.h"
 #include "ui/sound/SoundPlayer.h"
 
@@ -135,6 +136,17 @@ TEST_F(SoundPlayerTest, APageHasMusicOfItsOwnWhileItIsOpen) {
   frames(6);
   EXPECT_TRUE(audio->isPlaying(*paper) && !audio->isPlaying(*fair));
   page.setActive(false);
+  frames(6);
+  EXPECT_TRUE(audio->isPlaying(*fair) && !audio->isPlaying(*paper));
+
+  auto& popup = page.add<BaseLayerElement>();
+  popup.Place(&world->root().createChild("layer").add<BaseLayerElement>());
+  popup.Show();
+  frames(6);
+  popup.Hide();
+  frames(6);
+  EXPECT_TRUE(audio->isPlaying(*paper)) << "another one lies on it";
+  popup.Close();
   frames(6);
   EXPECT_TRUE(audio->isPlaying(*fair) && !audio->isPlaying(*paper));
 
