@@ -103,8 +103,8 @@ void MapUpgradeRedecorationState::onHold(Vector2 screen) {
     const auto* const look = dynamic_cast<const Template*>(source.get());
     if (!look) return;
     // Above the town, which lies beside its camera.
-    SceneObject& screen = *Injection::Need<MapCamera>().object().parent();
-    m_indicator = look->instantiate(screen).find<MapRedecorationHoldIndicator>();
+    SceneObject& canvas = *Injection::Need<MapCamera>().object().parent();
+    m_indicator = look->instantiate(canvas).find<MapRedecorationHoldIndicator>();
   }
   if (!m_indicator) return;
   m_indicator->completed.clear();
