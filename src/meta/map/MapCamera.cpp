@@ -9,6 +9,7 @@
 #include "engine/ComponentType.h"
 #include "engine/World.h"
 #include "engine/canvas/RectTransform.h"
+#include "foundation/Injection.h"
 #include "meta/map/MapProjection.h"
 
 namespace mirrowen {
@@ -165,6 +166,9 @@ void MapCamera::update() {
   if (m_move && !m_move->running()) m_move.reset();
   if (isMoved && !m_disableScrolling && m_views.empty() && (!m_move || m_canInterrupt)) return pan();
   if (m_move || (m_throw.x == 0 && m_throw.y == 0)) return;
+  // A finger holds the town, also where it means what stands in it.
+  const auto* stage = Injection::Get<Stage>();
+  if (stage && stage->isTouched()) return void(m_throw = {});
   m_target = m_target + m_throw;
   m_throw = m_throw * m_throwInertia;
   if (!clamp() || std::hypot(m_throw.x, m_throw.y) <= m_throwCutoff) m_throw = {};

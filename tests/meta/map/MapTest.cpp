@@ -194,6 +194,7 @@ TEST_F(MapTest, ShowsAreasWhileTheirConditionsHold) {
 }
 
 TEST_F(MapTest, FollowsTheFingersAndStaysInTown) {
+  Injection::Map<Stage>(stage);
   camera().WarpToLookAtAndDistance({0, 0, 4}, 10);
   frames(1);
   const Vector2 grasped = camera().ToMap({500, 900});
@@ -214,6 +215,19 @@ TEST_F(MapTest, FollowsTheFingersAndStaysInTown) {
   stage->pointerUp(0, {600, 1000});
   stage->pointerUp(1, {760, 1160});
   frames(90);
+
+  // Thrown, it glides on until a finger holds it.
+  drag(0, {{500, 900}, {470, 900}, {430, 900}});
+  stage->pointerUp(0, {430, 900});
+  const float thrown = camera().lookAt().x;
+  frames(2);
+  EXPECT_NE(camera().lookAt().x, thrown);
+  stage->pointerDown(0, {500, 900});
+  frames(1);
+  const float caught = camera().lookAt().x;
+  frames(5);
+  EXPECT_EQ(camera().lookAt().x, caught);
+  stage->pointerUp(0, {500, 900});
 
   // However hard it is thrown, it ends at the edge.
   for (int i = 0; i < 12; ++i) {
