@@ -65,11 +65,16 @@ static bool isSeason(const T&, const ApplyRewardData&) {
   return seasonPass() != nullptr;
 }
 
+// A second pass, paid for before the first had come, waits for the next season.
+static bool needsPass(const RewardItemSeasonPremiumPass&, const ApplyRewardData&) {
+  const SeasonPassLiveOpFeature* pass = seasonPass();
+  return pass && !pass->hasPremiumPass();
+}
+
 void addLiveOpRewards(RewardsManager& rewards) {
   rewards.AddKind<RewardItemLiveOpPoints>(nullptr, grantPoints);
   rewards.AddKind<RewardItemSeasonPremiumPass>(
-      isSeason<RewardItemSeasonPremiumPass>,
-      [](RewardItemSeasonPremiumPass&, const ApplyRewardData&, WalletEventData&) {
+      needsPass, [](RewardItemSeasonPremiumPass&, const ApplyRewardData&, WalletEventData&) {
         if (auto* pass = seasonPass()) pass->SetPremiumPassBought();
       });
   rewards.AddKind<RewardItemSeasonPremiumPassPlus>(

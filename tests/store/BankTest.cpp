@@ -201,7 +201,8 @@ TEST_F(BankTest, DeliversADeferredPaymentLater) {
   int deferred = 0;
   bank->onDeferredPurchase.add(*world, [&](const PurchaseAttemptData&) { ++deferred; });
   buy("jarOfGems");
-  EXPECT_EQ(deferred, 1);
+  buy("jarOfGems");
+  EXPECT_EQ(deferred, 1) << "nobody pays twice because it takes long";
   EXPECT_EQ(gems(), 0);
   restartStore();
   bank->CompleteNextPendingPurchase();

@@ -51,7 +51,10 @@ void BankController::start() {
   });
   service->onPurchaseDeferred.add(*this, [this](const std::string& purchaseId) {
     const AnalyticsEventGroupScope together(purchaseId);
-    if (const auto deferred = takeInProgress(purchaseId)) onDeferredPurchase.raise(*deferred);
+    const auto deferred = takeInProgress(purchaseId);
+    if (!deferred) return;
+    m_deferred.push_back(*deferred);
+    onDeferredPurchase.raise(*deferred);
   });
   service->onInitialized.add(*this, [this] { updatePrices(); });
   m_connection = make<StoreConnection>();
@@ -252,6 +255,7 @@ static PurchaseAttemptData attemptOf(const std::optional<PurchaseLink>& link, co
 // Also days later, of one that was to be paid.
 void BankController::OnStorePurchaseFailed(const std::string& purchaseId, PurchaseFailureReason reason) {
   const AnalyticsEventGroupScope together(purchaseId);
+  std::erase_if(m_deferred, [&](const auto& deferred) { return deferred.PurchaseId == purchaseId; });
   auto failed = takeInProgress(purchaseId);
   const auto link = PurchaseLinks::Fail(purchaseId);
   if (!failed && link) failed = attemptOf(link, {});
@@ -262,7 +266,8 @@ bool BankController::IsPurchasePending(const AbstractStoreProduct& product) cons
   const auto isOfProduct = [&](const PurchaseAttemptData& attempt) {
     return attempt.Product.get() == &product;
   };
-  if (std::ranges::any_of(m_inProgress, isOfProduct)) return true;
+  if (std::ranges::any_of(m_inProgress, isOfProduct) || std::ranges::any_of(m_deferred, isOfProduct))
+    return true;
   return std::ranges::any_of(m_pending, [&](const StorePurchase& purchase) {
     return isOfProduct(attemptOf(PurchaseLinks::Find(purchase), purchase));
   });
@@ -270,6 +275,7 @@ bool BankController::IsPurchasePending(const AbstractStoreProduct& product) cons
 
 void BankController::OnStorePurchaseSuccess(const StorePurchase& purchase) {
   PurchaseLinks::SetPaid(purchase);
+  std::erase_if(m_deferred, [&](const auto& deferred) { return deferred.PurchaseId == purchase.purchaseId; });
   if (auto bought = takeInProgress(purchase.purchaseId)) {
     (void)complete(purchase, std::move(*bought));
   } else if (!std::ranges::count(m_pending, purchase.transactionId, &StorePurchase::transactionId)) {

@@ -88,6 +88,7 @@ class BankController final : public IManager {
   static inline std::vector<std::string> s_ungiven;
 
   std::vector<PurchaseAttemptData> m_inProgress;  // with its transaction once it is paid for
+  std::vector<PurchaseAttemptData> m_deferred;    // that are still to be paid
   std::vector<StorePurchase> m_pending;
   Ref<StoreConnection> m_connection;
 };
