@@ -208,7 +208,7 @@ bool InventoryPopup::canScroll() const {
 // As high as what is in it, up to four rows.
 void InventoryPopup::lateUpdate() {
   if (!m_scroller) return;
-  constexpr float mostHeight = 702;
+  constexpr float mostHeight = 716;
   auto* place = m_scroller->object().find<LayoutElement>();
   if (place && m_scroller->m_content->size().y > 0)
     place->m_preferredHeight = std::min(m_scroller->m_content->size().y, mostHeight);
