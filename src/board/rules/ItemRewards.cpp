@@ -58,7 +58,8 @@ static void claim(Contexts& contexts, GameEntity& item) {
                                  RewardReasonBoardItem::ItemClaimed(),
                                  definition->id()));
   item.set<DeadComponent>();
-  const bool isEaten = std::ranges::any_of(definition->m_rewardItems, [](const auto& gift) {
+  // Whoever has brought gems as well, like a friend's cat, is not food.
+  const bool isEaten = std::ranges::all_of(definition->m_rewardItems, [](const auto& gift) {
     const auto* currency = dynamic_cast<const IRewardItemCurrency*>(gift.get());
     return currency && currency->Currency() == CurrencyId::Energy;
   });
