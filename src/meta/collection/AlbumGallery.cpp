@@ -40,6 +40,7 @@ SCREEN_TYPE(CollectionCardGalleryPopup,
              m_scrollView,
              m_total,
              m_completion,
+             m_roomForPrizes,
              m_prizeRewards,
              m_prizeAnimator,
              m_cardRow,
@@ -78,6 +79,7 @@ void CollectionCardGalleryPopup::SetupForRoom(const RoomDefinition& room) {
   });
   m_completion->onInfo.set(*this, [this] { leadToPrize(); });
   SetRewardStates();
+  m_roomForPrizes->setActive(m_total->object().activeSelf() || m_completion->object().activeSelf());
   // Asked for twice, by a quick finger.
   if (isShown()) showCards();
 }

@@ -53,6 +53,8 @@ class CollectionCardGalleryPopup final : public DefaultSoundsPopupBase {
   Weak<SceneObject> m_rows, m_prize;
   Weak<ScrollView> m_scrollView;
   Weak<RoomPrizeIndicator> m_total, m_completion;
+  // Keeps room for these two, unless the player has had them all.
+  Weak<SceneObject> m_roomForPrizes;
   // For a full album, then for a golden one.
   Weak<RewardsPanel> m_prizeRewards;
   Weak<Animator> m_prizeAnimator;
