@@ -18,6 +18,7 @@
 #include "board/orders/AbstractOrdersManager.h"
 #include "board/orders/NarrativeOrderManager.h"
 #include "board/orders/OrderEvents.h"
+#include "board/rules/CollectionSolver.h"
 #include "board/screen/CustomerRowLayout.h"
 #include "board/screen/GameplayScreenController.h"
 #include "content/CMSService.h"
@@ -470,15 +471,38 @@ void MergerUIGoalsController::AttemptQueuedItemPlacement() {
   move.get<QueuedItemPlaceAttemptAction>().queuedItemController = waiting;
 }
 
-void MergerUIGoalsController::onCustomerInvoked(AbstractMergerUIGoalsItem& item) {
-  auto* customer = dynamic_cast<MergerUIGoalsCustomerItem*>(&item);
-  if (!customer) return;
+// Nobody can take what is still on its way to its cell.
+static bool isAllThere(const GameplayOrder& order) {
+  const auto& solver = Injection::Need<CollectionSolver>();
+  std::vector<GameEntity*> items;
+  for (const Ref<EntityGameplayOrderItem>& wanted : order.GetOrderItems()) {
+    if (!wanted->isOnBoard || !wanted->gameEntityDefinition) continue;
+    items.push_back(solver.FindCandidateTarget(*wanted->gameEntityDefinition, items));
+    if (!items.back()) return false;
+  }
+  return true;
+}
+
+// A quick finger is ahead of the last thing, which lands in a moment.
+static void serve(MergerUIGoalsCustomerItem& customer, const Ref<GameplayOrder>& order, int patience) {
+  if (order && customer.gameplayOrder() != order.get()) return;
+  if (order && patience > 0 && !isAllThere(*order)) {
+    tweenWait(customer.world(), customer, 0.05f)->completed.add(customer, [&customer, order, patience] {
+      serve(customer, order, patience - 1);
+    });
+    return;
+  }
   auto& contexts = Injection::Need<Contexts>();
   PlayerMoveEntity& move =
       contexts.playerMove().entityFactory().CreateAction<CollectionAttemptAction>(nullptr);
   auto& attempt = move.get<CollectionAttemptAction>();
-  attempt.targetOrder = Ref<GameplayOrder>(customer->gameplayOrder());
-  attempt.targetOrderController = customer;
+  attempt.targetOrder = order;
+  attempt.targetOrderController = &customer;
+}
+
+void MergerUIGoalsController::onCustomerInvoked(AbstractMergerUIGoalsItem& item) {
+  auto* customer = dynamic_cast<MergerUIGoalsCustomerItem*>(&item);
+  if (customer) serve(*customer, Ref<GameplayOrder>(customer->gameplayOrder()), 10);
 }
 
 }  // namespace mirrowen
