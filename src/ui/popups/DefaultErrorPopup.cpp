@@ -4,11 +4,13 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(DefaultErrorPopup, DefaultSoundsPopupBase, (m_errorCode, m_errorDescription))
+COMPONENT_TYPE(DefaultErrorPopup, DefaultSoundsPopupBase, (m_errorCode, m_errorDescription, m_anyError))
 
 void DefaultErrorPopup::Init(const std::string& errorCode, const std::string& errorDescription) {
   m_errorCode->m_text = errorCode;
   m_errorDescription->m_text = errorDescription;
+  m_errorDescription->object().setActive(!errorDescription.empty());
+  setActive(m_anyError, errorDescription.empty());
 }
 
 }  // namespace mirrowen

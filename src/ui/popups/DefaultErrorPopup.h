@@ -12,6 +12,8 @@ class DefaultErrorPopup final : public DefaultSoundsPopupBase {
  public:
   static const ComponentType Type;
   Weak<Label> m_errorCode, m_errorDescription;
+  // Said when there is no description.
+  Weak<SceneObject> m_anyError;
 
   void Init(const std::string& errorCode, const std::string& errorDescription);
 };
