@@ -196,7 +196,7 @@ Ref<System> GeneratorInventoryAnimationSystem(Contexts& contexts) {
     display->SetItemsInInventory(inventory ? inventory->items : 0,
                                  generator && generator->energyCost() > 0 ? energy : CurrencyId::None,
                                  wants ? wantedItem(item) : nullptr);
-    display->SetOpened(MergeUtils::IsOpenedChest(item));
+    display->SetOpened(inventory && item.has<TimerLockComponent>());
     return true;
   };
   return make<AbstractInterpreterBindingSystem>(contexts, causes, show);

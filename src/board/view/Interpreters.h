@@ -245,7 +245,7 @@ class GeneratorInventoryInterpreter final : public AbstractInterpreterBehaviour 
 
   // `cost` is None when they cost nothing.
   void SetItemsInInventory(int32_t items, CurrencyId cost, const GameEntityDefinition* requiredItem);
-  // A chest that has given something and no longer merges.
+  // A chest that can be emptied now.
   void SetOpened(bool isOpened) const;
   // While a tutorial lets the generator wait.
   void HideItemCostDisplay() const;
