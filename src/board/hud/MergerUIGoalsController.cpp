@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 #include <tuple>
 
 #include "board/BoardRewards.h"
@@ -355,9 +356,14 @@ void MergerUIGoalsController::scrollTo(float value, float delay, float duration)
   if (m_tween) m_tween->kill();
   ScrollView* const view = m_goalItemsScrollRect.get();
   if (!view || !view->enabled()) return;
-  m_tween = tweenValue(world(), *view, view->normalizedPosition().x, value, duration, [view](float x) {
-    view->setNormalizedPosition({x, view->normalizedPosition().y});
-  });
+  const auto show = [this, view, value, from = std::optional<float>()](float part) mutable {
+    // Who drags the row looks where he likes.
+    if (view->isDragged() && m_tween) return m_tween->kill();
+    const Vector2 now = view->normalizedPosition();
+    if (!from) from = now.x;
+    view->setNormalizedPosition({*from + (value - *from) * part, now.y});
+  };
+  m_tween = tweenValue(world(), *view, 0.f, 1.f, duration, show);
   m_tween->ease(Ease::InOutSine).delay(delay);
 }
 

@@ -34,6 +34,8 @@ class ScrollView final : public Component, public PressListener, public DragList
   void setNormalizedPosition(Vector2 position);
   // Ends all motion, and says whether it was fast enough to be seen.
   bool stop();
+  // A finger holds it.
+  bool isDragged() const { return m_dragged; }
 
   // The rectangle that the content is seen through.
   RectTransform& viewport() const;

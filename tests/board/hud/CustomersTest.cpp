@@ -97,6 +97,11 @@ TEST_F(CustomersTest, TheirRowScrollsAndFadesOnlyWhereSomebodyIsHidden) {
   last.find<MergerUIGoalsCustomerItem>()->gameplayOrder()->SetIsOrderReady(true);
   frame(30);
   EXPECT_NEAR(row.m_content->m_anchoredPosition.x, 0, 0.01f);
+
+  // It doesn't move away below a finger.
+  cards().m_goalItemsScrollRect->dragBegin({.position = {500, 300}, .pressPosition = {540, 300}});
+  scrollToLast({1080, 1920});
+  EXPECT_NEAR(row.m_content->m_anchoredPosition.x, 0, 0.01f);
 }
 
 TEST_F(CustomersTest, NobodyStandsBesideThemselvesWhenTheStorySendsThem) {
