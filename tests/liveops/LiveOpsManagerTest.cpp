@@ -146,6 +146,7 @@ TEST_F(LiveOpsManagerTest, FeaturesThatAreMadeAnewGoOn) {
 TEST_F(LiveOpsManagerTest, ThePhoneTellsOfItsTwoEnds) {
   Phone phone;
   services->notifications = &phone.notifications();
+  Injection::Map<Preferences>(make<Preferences>(phone.folder.path / "preferences.json"));
   Injection::Map<LocalNotificationManager>(make<LocalNotificationManager>());
   const auto times = [&] {
     std::vector<DateTime> times;

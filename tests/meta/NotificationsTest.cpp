@@ -134,6 +134,16 @@ TEST_F(NotificationsTest, ASourceHasOnlyWhatItBookedLast) {
   EXPECT_TRUE(phone.booked().empty());
 }
 
+TEST_F(NotificationsTest, WhoeverWantsNoneGetsNone) {
+  Quests quests;
+  const auto news = definition("news", {3});
+  manager->ScheduleNotifications(quests, {news.get()});
+  Injection::Get<Preferences>()->setInt(MetaSettingsPopup::s_notifPrefsKey, 0);
+  EXPECT_EQ(leave(), std::vector<double>()) << "what was booked before is taken back";
+  manager->ScheduleNotifications(quests, {news.get()});
+  EXPECT_TRUE(phone.booked().empty());
+}
+
 TEST_F(NotificationsTest, OneOfSeveralIsDrawnFromThoseThatHold) {
   const auto one = definition("one", {1}), two = definition("two", {2}), three = definition("three", {-3});
   const auto never = make<CurrentDateCondition>();

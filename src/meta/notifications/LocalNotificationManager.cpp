@@ -105,6 +105,10 @@ std::string translate(const LocString& text) {
 
 }  // namespace
 
+static bool isWanted() {
+  return Injection::Need<Preferences>().getInt(MetaSettingsPopup::s_notifPrefsKey, 1) == 1;
+}
+
 void LocalNotificationManager::RegisterNotificationProvider(INotificationProvider& provider) {
   if (!contains(m_notificationProviders, &provider)) m_notificationProviders.emplace_back(&provider);
 }
@@ -115,9 +119,9 @@ void LocalNotificationManager::DeregisterNotificationProvider(const INotificatio
 
 void LocalNotificationManager::ScheduleNotifications() {
   if (m_notificationProviders.empty() || !device()) return;
+  if (!isWanted()) return ClearNotifications();
   // The game is left twice without a return between when it ends in the background.
   ClearUnidentifiedNotifications();
-  if (Injection::Need<Preferences>().getInt(MetaSettingsPopup::s_notifPrefsKey, 1) != 1) return;
   std::string log = "LocalNotification: App Exit Notifications (all times are local)";
   const DateTime now = TimeUtil::deviceTime();
   for (const Weak<INotificationProvider>& provider : m_notificationProviders) {
@@ -141,7 +145,7 @@ void LocalNotificationManager::ScheduleNotifications() {
 void LocalNotificationManager::ScheduleNotifications(
     INotificationSource& source, const std::vector<AbstractNotificationDefinition*>& notifications) {
   ClearNotifications(source);
-  if (!device()) return;
+  if (!device() || !isWanted()) return;
   std::optional<ConditionContextObject<IDurationSourceTarget>> since;
   if (auto* target = dynamic_cast<IDurationSourceTarget*>(&source)) since.emplace(*target);
   std::optional<ConditionContextObject<IRepeatingTimeSpanSourceTarget>> again;

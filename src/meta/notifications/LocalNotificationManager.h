@@ -23,7 +23,7 @@ class INotificationProvider {
 
 // Has the device remind the player while the game is closed, in two ways. Reminders of those who provide them
 // are booked whenever the game is left, and taken back when the player returns. What content wants to be told
-// of an event is booked as soon as its dates are known, and stays.
+// of an event is booked as soon as its dates are known, and stays. Whoever has switched them off gets neither.
 class LocalNotificationManager final : public Object {
  public:
   static constexpr InjectionContext Context = InjectionContext::Shell;
@@ -31,7 +31,7 @@ class LocalNotificationManager final : public Object {
   void RegisterNotificationProvider(INotificationProvider& provider);
   void DeregisterNotificationProvider(const INotificationProvider& provider);
 
-  // The reminders, unless the player has switched them off.
+  // The reminders.
   void ScheduleNotifications();
   // Takes the place of all that was booked for that source. Conditions can measure from it.
   void ScheduleNotifications(INotificationSource& source,
