@@ -12,6 +12,7 @@
 #include "board/orders/NarrativeOrderManager.h"
 #include "board/orders/OrderEvents.h"
 #include "board/orders/TimedOrderManager.h"
+#include "board/rules/GeneratorSolver.h"
 #include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/BoardScenery.h"
@@ -456,8 +457,9 @@ Ref<GameplayOrder> AbstractOrdersManager::createProceduralOrder(const Procedural
   if (!timed) return make<ProceduralGameplayOrder>(items, dataProvider()->GetDefaultRewardCurrency());
   const auto* slot = m_timedOrderManager ? m_timedOrderManager->timedSlot() : nullptr;
   if (!slot || !slot->timedDefinition) return nullptr;
+  // The clock may have been put back since he came.
   const auto order = make<TimedProceduralGameplayOrder>(
-      items, timed->m_orderStartTime, slot->timedDefinition->m_orderDuration);
+      items, std::min(timed->m_orderStartTime, boardNow()), slot->timedDefinition->m_orderDuration);
   order->orderNewlyCreated = false;
   order->rewardPoolItem = timed->m_rewardPoolItem;
   return order;

@@ -160,7 +160,9 @@ void BonusItemTimerExpirySystem::Execute() {
   for (GameEntity* bubble : m_runningTimers.GetEntities()) {
     const GameEntity* item = itemIn(*bubble);
     if (item && item->has<SelectedComponent>()) continue;
-    if (now - bubble->get<ChargeTimerComponent>().startTime <= settings->m_claimTime) continue;
+    DateTime& start = bubble->get<ChargeTimerComponent>().startTime;
+    start = std::min(start, now);  // the clock may have been put back
+    if (now - start <= settings->m_claimTime) continue;
     bubble->set<TriggerComponent>(TriggerFlags::TimerExpiry);
     bubble->remove<ChargeTimerComponent>();
   }

@@ -159,6 +159,32 @@ TEST_F(OrdersTest, TheSameCustomersStandThereAfterARestart) {
   EXPECT_TRUE(holds<CustomerOrderCompletedCondition>("firstPot"));
 }
 
+TEST_F(OrdersTest, NobodyRestsUntilADayThatAWrongClockHasShown) {
+  gameplay->itemDiscovery().SetItemCreated(
+      *Injection::Get<GameMergeModel>()->GetPath(*definition("herb"))->definition, 3);
+  frame();
+  levelUp(2);
+  const auto guestInAHurry = [this] {
+    orders().timedOrderManager()->OnEvaluate();
+    const GameplayOrderSlot& slot = *orders().timedOrderManager()->timedSlot();
+    return slot.hasOpenOrder() ? dynamic_cast<TimedProceduralGameplayOrder*>(slot.order()) : nullptr;
+  };
+  const auto putBackAndReopen = [this] {
+    clock->utc = clock->utc - TimeSpan::fromDays(30);
+    services->serverTime = clock->utc;
+    reopen();
+  };
+  ASSERT_TRUE(guestInAHurry());
+  putBackAndReopen();
+  ASSERT_TRUE(guestInAHurry());
+  EXPECT_EQ(guestInAHurry()->startTime, clock->utc);
+  EXPECT_TRUE(orders().CompleteOrder(*guestInAHurry()));
+  putBackAndReopen();
+  EXPECT_FALSE(guestInAHurry());
+  pass(TimeSpan::fromHours(6));
+  EXPECT_TRUE(guestInAHurry());
+}
+
 TEST_F(OrdersTest, AStoryCustomerWaitsUntilThereIsAPlace) {
   NarrativeOrderManager& story = *orders().narrativeOrderManager();
   int changes = 0;
