@@ -169,9 +169,12 @@ void InboxManager::LoadState() {
     add(id == messagePrefix ? id : std::string(messagePrefix) + ":" + id, text, m_expiredStatuses);
   std::ranges::stable_sort(
       m_messages, std::greater(), [](const auto& message) { return message->SentDate(); });
-  // The game may have ended between saving a gift and telling others that it was taken.
+  // The game may have ended between saving a gift and telling others that it was taken. An old letter may
+  // come again, too, after the clock was wrong.
   for (const Ref<InboxMessage>& message : m_messages) {
-    if (message->CtaUsed()) message->CallToAction();
+    if (!message->CtaUsed()) continue;
+    message->Read();
+    message->CallToAction();
   }
   UpdatePlayerData();
 }
