@@ -53,6 +53,7 @@
 #include "meta/collection/RoomPrizeIndicator.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/quests/DailyQuestManager.h"
+#include "meta/tipjar/TipJarScreens.h"
 #include "meta/tutorials/TutorialConfigurable.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "meta/tutorials/TutorialObjectHandler.h"
@@ -605,6 +606,26 @@ TEST_F(LessonsTest, APrizeOfTheAlbumIsTakenWithoutWordsOverIt) {
   EXPECT_EQ(Pupil::lesson(), "");
   frames(300);
   EXPECT_EQ(Pupil::lesson(), "sameCardTwice") << "it comes again";
+}
+
+TEST_F(LessonsTest, WhoTapsAButtonOfTheTownGetsThereThoughItHasMoved) {
+  knowAllBut("tipJarIntroduction");
+  come("tipJarIntroduction", [this] {
+    openTown();
+    say("PlayerLevel 9");
+  });
+  const TutorialState* const lesson = Injection::Need<TutorialManager>().activeTutorial();
+  ASSERT_TRUE(lesson);
+  frames(60);
+  SceneObject& button = *lesson->FindTutorialObject("it")->GetSceneObject();
+  const Vector2 before = Finger::middleOf(button);
+  Finger(*app).tap(before);
+  button.setSiblingIndex(button.parent()->children().size() - 1);
+  frames(60);
+  ASSERT_NE(Finger::middleOf(button).y, before.y);
+  const Ref<PopupInstance> popup = Injection::Need<MoravelUIPopupController>().GetTopActivePopup();
+  ASSERT_TRUE(popup && popup->instance());
+  EXPECT_TRUE(popup->instance()->object().findBelow<TipJarDisplay>());
 }
 
 TEST_F(LessonsTest, WhoIsntServingYetIsShownTheBucketAllTheSame) {

@@ -14,6 +14,7 @@
 #include "economy/AdEvents.h"
 #include "engine/Tween.h"
 #include "engine/World.h"
+#include "engine/canvas/Button.h"
 #include "engine/canvas/Stage.h"
 #include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
@@ -33,6 +34,7 @@
 #include "ui/framework/OstrelUIController.h"
 #include "ui/input/InputGuards.h"
 #include "ui/input/MoravelUIInputInterceptorController.h"
+#include "ui/input/UILayerUtil.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
@@ -312,25 +314,32 @@ InputInterceptResult TutorialManager::ShouldIntercept(Vector2) {
                                                              : InputInterceptResult::Block;
 }
 
-static bool showsButtonAt(const TutorialState& lesson, Vector2 place) {
+static Button* findButtonShownAt(const TutorialState& lesson, Vector2 place) {
   const TutorialStep* const step = lesson.step();
-  return step && std::ranges::any_of(step->m_objects, [&](const Ref<TutorialObject>& shown) {
-           const ITutorialObjectHandler* const object =
-               shown ? lesson.FindTutorialObject(shown->m_key) : nullptr;
-           return object && object->GetButton() && object->GetScreenArea().contains(place);
-         });
+  if (!step) return nullptr;
+  for (const Ref<TutorialObject>& shown : step->m_objects) {
+    const ITutorialObjectHandler* const object = shown ? lesson.FindTutorialObject(shown->m_key) : nullptr;
+    if (object && object->GetButton() && object->GetScreenArea().contains(place)) return object->GetButton();
+  }
+  return nullptr;
 }
 
 void TutorialManager::pointerClick(const Pointer& pointer) {
   if (!m_activeTutorial) return;
-  const bool isWanted = showsButtonAt(*m_activeTutorial, pointer.position);
+  const Weak<Button> wanted = findButtonShownAt(*m_activeTutorial, pointer.position);
+  const auto cornerOf = [](const Button& button) {
+    const Rect area = UILayerUtil::CalculateScreenRect(button.object());
+    return Vector2{area.x, area.y};
+  };
+  const Vector2 placeOnIt = wanted ? pointer.position - cornerOf(*wanted) : Vector2();
   m_activeTutorial->TapAway();
-  if (!isWanted) return;
-  // Whoever taps the very thing that he was told about gets there, if that was all there was to say.
-  const EarlyTouch tap{pointer.stage, pointer.id, pointer.position, pointer.position, true};
-  const auto tapAgain = [this, tap] {
-    if (m_activeTutorial) return;
-    m_earlyTouch = tap;
+  if (!wanted) return;
+  // Whoever taps the very thing that he was told about gets there, if that was all there was to say. The
+  // buttons of the town may change places once the lesson is over.
+  const auto tapAgain = [=, this, stage = Weak<Stage>(pointer.stage), finger = pointer.id] {
+    if (m_activeTutorial || !wanted) return;
+    const Vector2 place = cornerOf(*wanted) + placeOnIt;
+    m_earlyTouch = {stage, finger, place, place, true};
     repeatEarlyTouch();
   };
   tweenWait(Injection::Need<World>(), *this, 0.1f)->completed.add(*this, tapAgain);
