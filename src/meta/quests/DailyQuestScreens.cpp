@@ -222,10 +222,14 @@ void DailyQuestPopup::show() {
   const int32_t wanted = DailyQuestManager::settings()->m_questsPerDayForStreak;
   // The day counts once enough are done. Those beyond that have their own rewards.
   const int32_t done = std::min(quests.GetNumberOfCompletedQuests(), wanted);
-  write(*m_completedToday, "quests-today", {{"DONE", std::to_string(done)}, {"ALL", std::to_string(wanted)}});
-  write(*m_streakDays,
-        "quests-streak",
-        {{"DAYS", std::to_string(quests.streak().GetDays(quests.GetDaySet()))}});
+  const DailyQuestStreak& streak = quests.streak();
+  const int32_t today = quests.GetDaySet();
+  // Who was paid for the last day only this morning has the days for a gift, and gets it with today's.
+  const bool isGiftWaiting = streak.CanClaimNextMilestone(today) && !streak.HasCounted(today);
+  write(*m_completedToday,
+        isGiftWaiting ? "quests-today-gift" : "quests-today",
+        {{"DONE", std::to_string(done)}, {"ALL", std::to_string(wanted)}});
+  write(*m_streakDays, "quests-streak", {{"DAYS", std::to_string(streak.GetDays(today))}});
   m_dayCompletion->setActive(quests.CanClaimNextMilestone());
 }
 
