@@ -26,8 +26,15 @@ class CommunityGoalTest : public EventGame {
   ActionToolkitLiveOpFeature& deeds() {
     return *event()->TryGetFeatureProcessor<ActionToolkitLiveOpFeature>();
   }
+  void letPrizesFly() {
+    Injection::Map<MergerUIRewardController>(flights);
+    Injection::Map<IRewardPresenter>(flights);
+    Injection::Map<GenericManagedPool>(make<GenericManagedPool>(*world));
+  }
 
   const DateTime begin{2026, 1, 5};
+  const Ref<World> world = make<World>();
+  const Ref<MergerUIRewardController> flights = make<MergerUIRewardController>();
 };
 
 TEST_F(CommunityGoalTest, MilestonesReachedMeanwhileArePaidAtOnce) {
@@ -56,11 +63,7 @@ TEST_F(CommunityGoalTest, TheGiftWaitsUntilItsLetterIsRead) {
   restartGame();
   goToMarket();
   play();
-  const auto flights = make<MergerUIRewardController>();
-  Injection::Map<MergerUIRewardController>(flights);
-  Injection::Map<IRewardPresenter>(flights);
-  const auto world = make<World>();
-  Injection::Map<GenericManagedPool>(make<GenericManagedPool>(*world));
+  letPrizesFly();
   quiet->flags = MetaIdleFlags::Idle;
   Injection::Need<MetaPriorityManager>().Update();
   Ref<AbstractQueueItem> popups = together().TakePendingAction();
@@ -93,6 +96,20 @@ TEST_F(CommunityGoalTest, WhatWasMissedIsGivenAtOnceToWhoAsksForIt) {
   event()->GetCurrentPhase()->ShowPhasePopup();
   play();
   EXPECT_EQ(balance(CurrencyId::Gems), gems + 4) << "for the player's own part";
+}
+
+TEST_F(CommunityGoalTest, WhatWasMissedFliesOnceItHasBeenShown) {
+  goToMarket();
+  goals().AddProgress(300 + 700 + 1200);
+  goTo(begin + TimeSpan::fromDays(7));
+  ASSERT_EQ(phase(), LiveOpPhaseId::CollectRewards);
+  letPrizesFly();
+  event()->GetCurrentPhase()->ShowPhasePopup();
+  liveOps->EvaluateEvents(*event());
+  ASSERT_EQ(flights->QueuedSequences().size(), 1u);
+  EXPECT_TRUE(flights->QueuedSequences()[0]->isWaiting());
+  event()->GetCurrentPhase()->actionControl.Cancel();
+  EXPECT_FALSE(flights->QueuedSequences()[0]->isWaiting()) << "nothing shows it any more";
 }
 
 TEST_F(CommunityGoalTest, DeedsComeWithTheMilestonesAndStayRead) {

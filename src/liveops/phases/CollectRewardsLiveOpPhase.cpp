@@ -169,8 +169,10 @@ void CollectRewardsLiveOpPhase::giveMissedRewards() {
   }
   m_flight = flight;
   if (end) end->SetFarewellSaid();
-  actionControl.SetPendingAction(makePhasePopupItem<LiveOpMissedRewardsPopup>(
-      *this, [missed, flight](LiveOpMissedRewardsPopup& popup) { popup.SetRewards(missed, flight); }));
+  const auto popup = makePhasePopupItem<LiveOpMissedRewardsPopup>(
+      *this, [missed, flight](LiveOpMissedRewardsPopup& popup) { popup.SetRewards(missed, flight); });
+  if (flight) flight->WaitFor(*popup);
+  actionControl.SetPendingAction(popup);
 }
 
 }  // namespace mirrowen
