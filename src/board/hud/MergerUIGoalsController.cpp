@@ -71,9 +71,14 @@ AbstractOrdersManager* MergerUIGoalsController::orders() const {
 }
 
 MergerUIGoalsCustomerItem* MergerUIGoalsController::GetFirstReadyCustomer() const {
-  // Who says thanks already has what he wanted.
-  return findCustomer(
-      [](const GameplayOrder& order) { return order.isOrderReady() && !order.isCompleted(); });
+  MergerUIGoalsCustomerItem* first = nullptr;
+  for (const Weak<MergerUIGoalsCustomerItem>& item : m_customerItems) {
+    const GameplayOrder* order = item ? item->gameplayOrder() : nullptr;
+    // Who says thanks already has what he wanted.
+    if (!order || !order->isOrderReady() || order->isCompleted()) continue;
+    if (!first || item->object().siblingIndex() < first->object().siblingIndex()) first = item.get();
+  }
+  return first;
 }
 
 MergerUIGoalsCustomerItem* MergerUIGoalsController::GetCallACustomer() const {
