@@ -71,14 +71,9 @@ AbstractOrdersManager* MergerUIGoalsController::orders() const {
 }
 
 MergerUIGoalsCustomerItem* MergerUIGoalsController::GetFirstReadyCustomer() const {
-  MergerUIGoalsCustomerItem* first = nullptr;
-  for (const Weak<MergerUIGoalsCustomerItem>& item : m_customerItems) {
-    const GameplayOrder* order = item ? item->gameplayOrder() : nullptr;
-    // Who says thanks already has what he wanted.
-    if (!order || !order->isOrderReady() || order->isCompleted()) continue;
-    if (!first || item->object().siblingIndex() < first->object().siblingIndex()) first = item.get();
-  }
-  return first;
+  // Who says thanks already has what he wanted.
+  return findCustomer(
+      [](const GameplayOrder& order) { return order.isOrderReady() && !order.isCompleted(); });
 }
 
 MergerUIGoalsCustomerItem* MergerUIGoalsController::GetCallACustomer() const {
@@ -224,8 +219,8 @@ void MergerUIGoalsController::PopulateItemsWithGoals() {
   for (const Weak<MergerUIGoalsCustomerItem>& item : m_customerItems) {
     m_itemsByOrder[item->gameplayOrder()] = item.get();
   }
-  // The row may have moved along for them.
-  if (hasOneLeft && !(m_tween && m_tween->running())) moveOnTo(GetFirstReadyCustomer());
+  // The row may have moved along for them. At its start stand those who can be served.
+  if (hasOneLeft && !(m_tween && m_tween->running())) moveOnTo(nullptr);
 }
 
 // Once the story has been told, the critics come and see.

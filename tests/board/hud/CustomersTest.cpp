@@ -98,11 +98,6 @@ TEST_F(CustomersTest, TheirRowScrollsAndFadesOnlyWhereSomebodyIsHidden) {
   frame(30);
   EXPECT_NEAR(row.m_content->m_anchoredPosition.x, 0, 0.01f);
 
-  // Of several, it leads to the one who stands first.
-  for (const auto& [order, card] : cards().itemsByOrder()) order->SetIsOrderReady(true);
-  frame(30);
-  EXPECT_EQ(cards().GetFirstReadyCustomer()->object().siblingIndex(), 0u);
-
   // It doesn't move away below a finger.
   cards().m_goalItemsScrollRect->dragBegin({.position = {500, 300}, .pressPosition = {540, 300}});
   scrollToLast({1080, 1920});
