@@ -10,6 +10,7 @@
 #include "engine/Tween.h"
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Label.h"
+#include "engine/canvas/Layout.h"
 #include "engine/canvas/ScrollView.h"
 #include "foundation/Injection.h"
 #include "meta/IRewardPresenter.h"
@@ -76,12 +77,25 @@ void CollectionCardGalleryPopup::SetupForRoom(const RoomDefinition& room) {
   collection.onChange.set(*this, [this] {
     for (const auto& place : m_places) place->ShowOwned();
     SetRewardStates();
+    if (!hasPrizes()) closeRoomForPrizes();
   });
   m_completion->onInfo.set(*this, [this] { leadToPrize(); });
   SetRewardStates();
-  m_roomForPrizes->setActive(m_total->object().activeSelf() || m_completion->object().activeSelf());
+  m_roomForPrizes->setActive(hasPrizes());
   // Asked for twice, by a quick finger.
   if (isShown()) showCards();
+}
+
+bool CollectionCardGalleryPopup::hasPrizes() const {
+  return m_total->object().activeSelf() || m_completion->object().activeSelf();
+}
+
+// The last one has just been taken: the cards move up to the title.
+void CollectionCardGalleryPopup::closeRoomForPrizes() {
+  auto* room = m_roomForPrizes->find<LayoutElement>();
+  tweenValue(object().world(), *room, room->m_preferredHeight, 0.f, 0.3f, [room](float height) {
+    room->m_preferredHeight = height;
+  });
 }
 
 // It stands below the cards.

@@ -76,6 +76,8 @@ class CollectionCardGalleryPopup final : public DefaultSoundsPopupBase {
   void addRows();
   void showCards();
   void leadToPrize();
+  bool hasPrizes() const;
+  void closeRoomForPrizes();
   void SetRewardStates();
   void PreviewMetaReward(const ShopItemDefinitionUpgradeOption& decoration);
   void showInTown(const ShopItemDefinitionUpgradeOption& decoration, const Guid& popup, bool isGiven);
