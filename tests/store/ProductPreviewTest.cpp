@@ -4,6 +4,7 @@
 #include "content/data/map/ShopItemDefinition.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "economy/CurrencyManager.h"
+#include "engine/canvas/Canvas.h"
 #include "foundation/MetaBus.h"
 #include "meta/map/MapCamera.h"
 #include "meta/map/MapPicture.h"
@@ -74,6 +75,23 @@ TEST_F(ProductPreviewTest, ShowsADecorationInTownAndSellsItThere) {
   frames(90);
   EXPECT_TRUE(popup<MetaItemPreviewDisplayPopup>()) << "what was bought is looked at in town";
   EXPECT_TRUE(town.isShown("goldenLetterBox"));
+}
+
+TEST_F(ProductPreviewTest, SaysWhatIsMissingForATooDearDecorationAndStays) {
+  Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Gems)->SetValue(1, true);
+  ASSERT_TRUE(offer());
+  offer()->OnInfoButton();
+  frames(90);
+  auto* const preview = popup<MetaItemPreviewDisplayPopup>();
+  ASSERT_TRUE(preview);
+  const auto& words = *preview->object().child("sheet/missing")->find<CanvasGroup>();
+  EXPECT_EQ(words.m_alpha, 0);
+  preview->OnCantAfford();
+  frames(30);
+  EXPECT_EQ(words.m_alpha, 1);
+  frames(180);
+  EXPECT_EQ(words.m_alpha, 0);
+  EXPECT_EQ(preview->object().find<CanvasGroup>()->m_alpha, 1);
 }
 
 // The market leaves for it, and takes the view back to the story as it goes.
