@@ -30,7 +30,6 @@
 #include "services/ServiceManager.h"
 #include "services/SessionTracker.h"
 #include "ui/framework/MoravelBackButtonController.h"
-#include "ui/framework/OstrelUIController.h"
 
 namespace mirrowen {
 namespace {
@@ -118,11 +117,9 @@ void MetaAnalyticsManager::Initialize() {
                                account.currentUserId,
                                account.providerId});
   });
-  if (const auto* screen = Injection::Get<OstrelUIController>()) {
-    if (auto* back = screen->object().find<MoravelBackButtonController>()) {
-      back->onBackButtonUsed.add(
-          *this, [](Component& target) { track(UiBackButtonUsedEvent{target.object().name}); });
-    }
+  if (auto* back = MoravelBackButtonController::Current()) {
+    back->onBackButtonUsed.add(*this,
+                               [](Component& target) { track(UiBackButtonUsedEvent{target.object().name}); });
   }
 }
 

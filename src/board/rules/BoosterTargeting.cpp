@@ -166,15 +166,11 @@ BoosterBoardRestrictionSystem::BoosterBoardRestrictionSystem(Contexts& contexts)
 }
 
 void BoosterBoardRestrictionSystem::OnActivate() {
-  const auto* ui = Injection::Get<OstrelUIController>();
-  auto* back = ui ? ui->object().findBelow<MoravelBackButtonController>() : nullptr;
-  if (back) back->RegisterHook(*this);
+  if (auto* back = MoravelBackButtonController::Current()) back->RegisterHook(*this);
 }
 
 void BoosterBoardRestrictionSystem::OnDeactivate() {
-  const auto* ui = Injection::Get<OstrelUIController>();
-  auto* back = ui ? ui->object().findBelow<MoravelBackButtonController>() : nullptr;
-  if (back) back->UnregisterHook(*this);
+  if (auto* back = MoravelBackButtonController::Current()) back->UnregisterHook(*this);
   RemoveBoardRestrictions();
 }
 

@@ -21,7 +21,6 @@
 #include "meta/map/MapUpgradeToggles.h"
 #include "meta/story/ItemShopManager.h"
 #include "meta/story/MapUpgradeManager.h"
-#include "ui/framework/OstrelUIController.h"
 
 namespace mirrowen {
 
@@ -64,11 +63,6 @@ void MapUpgradeRedecorationState::Unregister() {
   stopListening();
   if (m_indicator) m_indicator->object().destroy();
   if (m_runner) InvokeHook();
-}
-
-static MoravelBackButtonController* backKey() {
-  const auto* screen = Injection::Get<OstrelUIController>();
-  return screen ? screen->object().findBelow<MoravelBackButtonController>() : nullptr;
 }
 
 IBackButtonHook::Action MapUpgradeRedecorationState::DesiredAction() const {
@@ -116,7 +110,7 @@ void MapUpgradeRedecorationState::onHold(Vector2 screen) {
 
 void MapUpgradeRedecorationState::start(MapUpgradeDefinition& upgrade) {
   m_interceptor->Enable();
-  if (backKey()) backKey()->RegisterHook(*this);
+  if (auto* back = MoravelBackButtonController::Current()) back->RegisterHook(*this);
   const auto& camera = Injection::Need<MapCamera>();
   m_cameraStart = camera.lookAt();
   m_cameraDistance = camera.distance();
@@ -151,7 +145,7 @@ void MapUpgradeRedecorationState::onConfirmed(MapUpgradeDefinition& upgrade, int
 void MapUpgradeRedecorationState::stop() {
   const Ref<MapUpgradeSelectionRunner> runner = std::exchange(m_runner, nullptr);
   m_interceptor->Disable();
-  if (backKey()) backKey()->UnregisterHook(*this);
+  if (auto* back = MoravelBackButtonController::Current()) back->UnregisterHook(*this);
   constexpr float speed = 10;
   Injection::Need<MapCamera>().MoveToLookAtAndDistance(m_cameraStart, m_cameraDistance, speed, false);
   if (runner) runner->Cleanup();

@@ -13,14 +13,9 @@
 #include "services/AnalyticsEvents.h"
 #include "ui/framework/MoravelBackButtonController.h"
 #include "ui/framework/MoravelLoadingScreenController.h"
-#include "ui/framework/OstrelUIController.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
-
-static MoravelBackButtonController* backKey() {
-  return Injection::Need<OstrelUIController>().object().find<MoravelBackButtonController>();
-}
 
 static bool canLeaveByBackKey() {
   std::string model = Injection::Need<Device>().model;
@@ -29,7 +24,7 @@ static bool canLeaveByBackKey() {
 }
 
 void ApplicationExitTask::SecondaryConstruct() {
-  auto* key = backKey();
+  auto* key = MoravelBackButtonController::Current();
   if (!key) return;
   key->onBackButtonNoTargetUsed.add(*this, [] {
     auto& popups = Injection::Need<MoravelUIPopupController>();

@@ -125,11 +125,6 @@ static MoravelUIInputInterceptorController* interceptor() {
   return screen ? screen->inputInterceptor() : nullptr;
 }
 
-static MoravelBackButtonController* backButton() {
-  const auto* screen = Injection::Get<OstrelUIController>();
-  return screen ? screen->object().findBelow<MoravelBackButtonController>() : nullptr;
-}
-
 // Others are learnt as soon as they start.
 static bool saysWhenItIsLearnt(const TutorialDefinition& tutorial) {
   const auto isSaid = [&](const Ref<TutorialCommand>& command) {
@@ -153,7 +148,7 @@ void TutorialManager::start(TutorialDefinition& tutorial) {
   if (!saysWhenItIsLearnt(tutorial)) SetTutorialCompleted(idOf(tutorial));
   Injection::Need<IBoardRestrictions>().AddBoardRestriction(m_defaultHintRestriction);
   if (interceptor()) interceptor()->AddInterceptEvaluator(*this);
-  if (backButton()) backButton()->RegisterHook(*this);
+  if (auto* back = MoravelBackButtonController::Current()) back->RegisterHook(*this);
 }
 
 std::vector<Weak<TutorialDefinition>> TutorialManager::waitingTutorials() const {
@@ -253,7 +248,7 @@ void TutorialManager::ClearActiveTutorial() {
     restrictions->RemoveBoardRestriction(*m_defaultHintRestriction);
   }
   if (interceptor()) interceptor()->RemoveInterceptEvaluator(*this);
-  if (backButton()) backButton()->UnregisterHook(*this);
+  if (auto* back = MoravelBackButtonController::Current()) back->UnregisterHook(*this);
   onActiveTutorialCompleted.raise();
   if (auto* bus = Injection::Get<EventDispatcher>()) bus->Dispatch(TutorialFinishedEvent{{}, id});
 }

@@ -15,7 +15,6 @@
 #include "meta/rewards/MergerUIRewardController.h"
 #include "store/framework/StoreProduct.h"
 #include "store/screens/ProductDisplay.h"
-#include "ui/framework/OstrelUIController.h"
 #include "ui/localisation/Loc.h"
 #include "ui/sound/SoundPlayer.h"
 
@@ -93,17 +92,13 @@ void PurchaseBundleSuccessPopup::OnTapToShowBundleContents() {
 
 void PurchaseBundleSuccessPopup::InvokeHook() { m_isDisplayingItems ? Close() : OnTapToShowBundleContents(); }
 
-static MoravelBackButtonController* backKey() {
-  return Injection::Need<OstrelUIController>().object().find<MoravelBackButtonController>();
-}
-
 void PurchaseBundleSuccessPopup::DoShow() {
   PurchaseSuccessPopup::DoShow();
-  if (backKey()) backKey()->RegisterHook(*this);
+  if (auto* back = MoravelBackButtonController::Current()) back->RegisterHook(*this);
 }
 
 void PurchaseBundleSuccessPopup::DoHide() {
-  if (backKey()) backKey()->UnregisterHook(*this);
+  if (auto* back = MoravelBackButtonController::Current()) back->UnregisterHook(*this);
   PurchaseSuccessPopup::DoHide();
 }
 

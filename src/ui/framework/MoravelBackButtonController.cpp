@@ -11,7 +11,7 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "services/providers/StandInAd.h"
-#include "ui/framework/MoravelUIController.h"
+#include "ui/framework/OstrelUIController.h"
 #include "ui/framework/PopupBase.h"
 #include "ui/framework/PopupUILayer.h"
 
@@ -22,6 +22,11 @@ COMPONENT_TYPE(MoravelBackButtonController, Component, ())
 // What the close button of a popup may call on it.
 static constexpr std::string_view closeMethods[] = {
     "Close", "OnCloseButton", "OnCloseButtonClick", "OnCloseButtonClicked", "OnQuitButton", "OnCancel"};
+
+MoravelBackButtonController* MoravelBackButtonController::Current() {
+  const auto* screen = Injection::Get<OstrelUIController>();
+  return screen ? screen->object().findBelow<MoravelBackButtonController>() : nullptr;
+}
 
 void MoravelBackButtonController::Initialize(MoravelUIController& controller) {
   m_uiController = &controller;

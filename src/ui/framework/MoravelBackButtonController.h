@@ -52,6 +52,8 @@ class IBackButtonIgnore {
 class MoravelBackButtonController final : public Component, public IUIControllerComponent {
  public:
   static const ComponentType Type;
+  // Null where no screen of the game is shown.
+  static MoravelBackButtonController* Current();
 
   // With the component that it was used on.
   Event<Component&> onBackButtonUsed;
