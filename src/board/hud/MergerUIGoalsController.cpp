@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <optional>
 #include <tuple>
 
 #include "board/BoardRewards.h"
@@ -47,6 +46,7 @@
 #include "meta/story/EndOfContentManager.h"
 #include "meta/story/MetaEndOfContent.h"
 #include "meta/tipjar/TipJarManager.h"
+#include "ui/effects/ScrollUtilities.h"
 #include "ui/localisation/Loc.h"
 #include "ui/sound/HapticsController.h"
 #include "ui/sound/SoundPlayer.h"
@@ -356,14 +356,7 @@ void MergerUIGoalsController::scrollTo(float value, float delay, float duration)
   if (m_tween) m_tween->kill();
   ScrollView* const view = m_goalItemsScrollRect.get();
   if (!view || !view->enabled()) return;
-  const auto show = [this, view, value, from = std::optional<float>()](float part) mutable {
-    // Who drags the row looks where he likes.
-    if (view->isDragged() && m_tween) return m_tween->kill();
-    const Vector2 now = view->normalizedPosition();
-    if (!from) from = now.x;
-    view->setNormalizedPosition({*from + (value - *from) * part, now.y});
-  };
-  m_tween = tweenValue(world(), *view, 0.f, 1.f, duration, show);
+  m_tween = tweenScroll(*view, {value, view->normalizedPosition().y}, duration);
   m_tween->ease(Ease::InOutSine).delay(delay);
 }
 

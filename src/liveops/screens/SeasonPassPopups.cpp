@@ -294,13 +294,7 @@ void SeasonPassPopup_RewardTierController::growBar() {
   }
   const Vector2 there{0, 1 - std::clamp((end - seen) / (height - seen), 0.f, 1.f)};
   if (m_scrollTime == 0) return m_scrollRect->setNormalizedPosition(there);
-  tweenValue(world(),
-             *m_scrollRect,
-             m_scrollRect->normalizedPosition(),
-             there,
-             m_scrollTime,
-             [view = m_scrollRect](Vector2 position) { view->setNormalizedPosition(position); })
-      ->ease(Ease::InOutSine);
+  tweenScroll(*m_scrollRect, there, m_scrollTime)->ease(Ease::InOutSine);
 }
 
 // ---- The quests

@@ -22,6 +22,7 @@
 #include "meta/map/PrizePreview.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "state/progression/StoryProgressionNodeAddress.h"
+#include "ui/effects/ScrollUtilities.h"
 #include "ui/localisation/Loc.h"
 #include "ui/popups/MoravelUIPopupController.h"
 #include "ui/widgets/AssetImage.h"
@@ -99,14 +100,7 @@ void CollectionCardGalleryPopup::closeRoomForPrizes() {
 }
 
 // It stands below the cards.
-void CollectionCardGalleryPopup::leadToPrize() {
-  tweenValue(object().world(),
-             *m_scrollView,
-             m_scrollView->normalizedPosition(),
-             Vector2{0, 0},
-             0.5f,
-             [this](Vector2 position) { m_scrollView->setNormalizedPosition(position); });
-}
+void CollectionCardGalleryPopup::leadToPrize() { tweenScroll(*m_scrollView, {0, 0}, 0.5f); }
 
 // A text ends the row before it.
 void CollectionCardGalleryPopup::addRows() {

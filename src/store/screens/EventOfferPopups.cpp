@@ -34,6 +34,7 @@
 #include "store/framework/StoreManager.h"
 #include "store/screens/ProductDisplay.h"
 #include "store/screens/ProductPreview.h"
+#include "ui/effects/ScrollUtilities.h"
 #include "ui/localisation/Loc.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
@@ -111,8 +112,6 @@ void SeasonPremiumPassPlusBuyPopup::DoHide() {
 
 // ---- The last chance
 
-static constexpr float secondsToPass = 3;
-
 // Things for the town first, then what there is more than one of.
 static int32_t rankOf(const Ref<RewardItem>& reward) {
   if (dynamic_cast<const RewardItemShopItem*>(reward.get())) return 0;
@@ -133,6 +132,8 @@ void LiveOpsLastChancePurchasePopup::OnInitialise() {
   std::ranges::stable_sort(rewards, {}, rankOf);
   for (const Ref<RewardItem>& reward : m_rewardAnchor&& m_rewardTemplate ? rewards : Rewards())
     m_rewardTemplate.instantiate(*m_rewardAnchor)->SetReward(*reward, true);
+  // They pass by; the first are to be seen whole.
+  if (m_scrollRect) tweenScroll(*m_scrollRect, {1, 0}, 3)->ease(Ease::Linear).delay(1.5f).unscaled();
   auto* bank = Injection::Get<BankController>();
   if (!bank) return;
   bank->onPurchaseSuccess.add(*this, [this](const auto&, const auto&) {
@@ -148,13 +149,6 @@ void LiveOpsLastChancePurchasePopup::DoHide() {
   m_product = nullptr;
   stopListening();
   AbstractLiveOpPhasePopup::DoHide();
-}
-
-void LiveOpsLastChancePurchasePopup::update() {
-  constexpr float secondsBefore = 1.5f;  // the first are to be seen whole
-  if (m_shown >= secondsBefore + secondsToPass || !m_scrollRect) return;
-  m_shown += float(world().time.unscaledDelta);
-  m_scrollRect->setNormalizedPosition({std::clamp((m_shown - secondsBefore) / secondsToPass, 0.f, 1.f), 0});
 }
 
 // The phase ends with this popup, so the question comes on top of it.
@@ -315,13 +309,7 @@ void LiveOpsRunningPopup_ItemShop::lateUpdate() {
   const Vector3 middle = (corners[0] + corners[2]) * 0.5f;
   const float depth = list.rect().bottom() - list.toLocal({middle.x, middle.y}).y;
   const Vector2 there{0, 1 - std::clamp((depth - seen / 2) / (height - seen), 0.f, 1.f)};
-  tweenValue(world(),
-             *m_scrollRect,
-             m_scrollRect->normalizedPosition(),
-             there,
-             0.4f,
-             [view = m_scrollRect](Vector2 position) { view->setNormalizedPosition(position); })
-      ->ease(Ease::InOutSine);
+  tweenScroll(*m_scrollRect, there, 0.4f)->ease(Ease::InOutSine);
 }
 
 }  // namespace mirrowen

@@ -59,10 +59,8 @@ class LiveOpsLastChancePurchasePopup final : public AbstractLiveOpPhasePopup {
   // Only once it is closed: there is no other chance for whoever is interrupted.
   void markAsSeen() override {}
   void DoHide() override;
-  void update() override;
 
  private:
-  float m_shown = 0;  // seconds
   // On sale for as long as the popup is open, as the event's own offers may be over.
   Weak<AbstractStoreProduct> m_product;
 };

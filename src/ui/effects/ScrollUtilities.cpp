@@ -31,12 +31,30 @@ Vector2 scrollPositionOf(ScrollView& view, SceneObject& target) {
   return content.m_anchoredPosition + Vector2{x, y};
 }
 
+Ref<Tween> tweenScroll(ScrollView& view, Vector2 to, float seconds) {
+  struct Scroll final : Tween {
+    Scroll(ScrollView& view, Vector2 to, float seconds) : Tween(view, seconds), view(view), to(to) {}
+    void begin() override { from = view.normalizedPosition(); }
+    void show(float at) override {
+      if (view.isDragged()) return kill();
+      view.setNormalizedPosition(from + (to - from) * at);
+    }
+    ScrollView& view;
+    Vector2 from, to;
+  };
+  return run(view.world(), make<Scroll>(view, to, seconds));
+}
+
+Ref<Tween> tweenScroll(ScrollView& view, SceneObject& target, float seconds) {
+  const float way = scrollPositionOf(view, target).y - view.m_content->m_anchoredPosition.y;
+  const float hidden = view.m_content->size().y - view.viewport().size().y;
+  const Vector2 now = view.normalizedPosition();
+  return tweenScroll(view, {now.x, hidden > 0 ? now.y - way / hidden : now.y}, seconds);
+}
+
 static void scrollTo(ScrollView& view, SceneObject& target) {
   view.stop();
-  RectTransform& content = *view.m_content;
-  const float to = scrollPositionOf(view, target).y;
-  tweenMember(view.world(), content, content.m_anchoredPosition.y, to, AutoScrollTarget::Time)
-      ->ease(AutoScrollTarget::Easing);
+  tweenScroll(view, target, AutoScrollTarget::Time)->ease(AutoScrollTarget::Easing);
 }
 
 static Vector2 middleIn(RectTransform& viewport, SceneObject& target) {

@@ -15,6 +15,10 @@ class VeskTableItem;
 // The anchored position of a view's content that shows an object of it in the view's middle, or as near to it
 // as the content's ends allow.
 Vector2 scrollPositionOf(ScrollView& view, SceneObject& target);
+// Moves a view to a place, counted as in its normalizedPosition(), or up or down to an object. Whoever drags
+// it meanwhile looks where he likes.
+Ref<Tween> tweenScroll(ScrollView& view, Vector2 to, float seconds);
+Ref<Tween> tweenScroll(ScrollView& view, SceneObject& target, float seconds);
 // Moves the list that an object stands in up or down to it, unless it is in sight.
 void leadListTo(SceneObject& target);
 // To the one of them that is nearest to what is in sight; of two, to the later.
