@@ -194,24 +194,13 @@ void InventoryPopup::DoCompleteShow() {
   const auto slot = std::exchange(m_unlockedSlot, nullptr);
   if (!slot) return;
   if (!canScroll()) return slot->RefreshWithSmash();
-  RectTransform& content = *m_scroller->m_content;
-  const float to = scrollPositionOf(*m_scroller, slot->object()).y;
-  tweenMember(world(), content, content.m_anchoredPosition.y, to, 0.3f)->ended.add(*this, [slot] {
+  tweenScroll(*m_scroller, slot->object(), 0.3f)->ended.add(*this, [slot] {
     if (slot) slot->RefreshWithSmash();
   });
 }
 
 bool InventoryPopup::canScroll() const {
   return m_scroller && m_scroller->m_content->size().y > m_scroller->viewport().size().y + 1;
-}
-
-// As high as what is in it, up to four rows.
-void InventoryPopup::lateUpdate() {
-  if (!m_scroller) return;
-  constexpr float mostHeight = 716;
-  auto* place = m_scroller->object().find<LayoutElement>();
-  if (place && m_scroller->m_content->size().y > 0)
-    place->m_preferredHeight = std::min(m_scroller->m_content->size().y, mostHeight);
 }
 
 void InventoryPopup::PreviewSwap(InventoryPopupItemController& from, InventoryPopupItemController* to) {

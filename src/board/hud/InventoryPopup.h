@@ -115,7 +115,6 @@ class InventoryPopup final : public DefaultSoundsPopupBase {
  protected:
   void DoShow() override;
   void DoCompleteShow() override;
-  void lateUpdate() override;
 
  private:
   using Cells = std::vector<Weak<InventoryPopupItemController>>;
