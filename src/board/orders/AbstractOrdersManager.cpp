@@ -457,9 +457,8 @@ Ref<GameplayOrder> AbstractOrdersManager::createProceduralOrder(const Procedural
   if (!timed) return make<ProceduralGameplayOrder>(items, dataProvider()->GetDefaultRewardCurrency());
   const auto* slot = m_timedOrderManager ? m_timedOrderManager->timedSlot() : nullptr;
   if (!slot || !slot->timedDefinition) return nullptr;
-  // The clock may have been put back since he came.
   const auto order = make<TimedProceduralGameplayOrder>(
-      items, std::min(timed->m_orderStartTime, boardNow()), slot->timedDefinition->m_orderDuration);
+      items, savedBoardTime(timed->m_orderStartTime), slot->timedDefinition->m_orderDuration);
   order->orderNewlyCreated = false;
   order->rewardPoolItem = timed->m_rewardPoolItem;
   return order;

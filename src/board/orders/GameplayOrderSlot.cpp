@@ -1,7 +1,5 @@
 #include "board/orders/GameplayOrderSlot.h"
 
-#include <algorithm>
-
 #include "board/rules/GeneratorSolver.h"
 #include "content/data/orders/OrderSlots.h"
 #include "content/data/orders/PlayerLevels.h"
@@ -28,7 +26,7 @@ Ref<GameplayOrderCooldownDto> GameplayOrderCooldown::ToDto() const {
 
 void GameplayOrderCooldown::FromDto(const GameplayOrderCooldownDto& dto) {
   itemsCompleted = dto.m_itemsCompleted;
-  startTime = std::min(dto.m_cooldownStartTime, boardNow());  // the clock may have been put back
+  startTime = savedBoardTime(dto.m_cooldownStartTime);
   m_isRunning = dto.m_isRunning;
 }
 

@@ -117,7 +117,7 @@ void OrdersQueueManager::Load(const GameplayOrderGenerationDto& dto,
     const auto open = openOrders.find(saved->m_activeSlotId);
     item->activeSlot = open == openOrders.end() ? "" : open->first;
     item->lastOrderId = open == openOrders.end() ? "" : open->second;
-    item->lastCompletionTime = std::min(saved->m_lastCompletionTime, boardNow());  // never later than now
+    item->lastCompletionTime = savedBoardTime(saved->m_lastCompletionTime);
     item->lastUsedMergePath = content->m_entityMergePaths->GetById(saved->m_lastUsedMergePath);
     item->timesCompleted = saved->m_timesCompleted;
   }

@@ -154,6 +154,8 @@ std::vector<int32_t> countUp(std::vector<int32_t> tally,
 
 DateTime boardNow() { return Injection::Need<TimersManager>().GetServerPreferredNow(); }
 
+DateTime savedBoardTime(DateTime time) { return std::min(time, boardNow()); }
+
 PlayerMoveEntity* GeneratorSolver::Generate(GameEntity& generator, GameGridNode* targetNode) {
   const SpawnList list = spawnListOf(generator);
   const QueueCounter counter(generator);

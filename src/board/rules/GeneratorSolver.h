@@ -63,5 +63,7 @@ class GeneratorSolver2 final : public GeneratorSolver {
 
 // What the timers of items count by.
 DateTime boardNow();
+// A time from the save. One that lies ahead was noted by a clock that has been put back since: that is now.
+DateTime savedBoardTime(DateTime time);
 
 }  // namespace mirrowen
