@@ -44,7 +44,7 @@ void showPopup(const Ref<VeskAssetReferenceWrapper>& source,
   Injection::Need<MoravelUIPopupController>().ShowPopup<PopupBase>(
       assetGuid(source), [rewards, flight](PopupBase& popup) {
         auto* panel = popup.object().findBelow<RewardsPanel>();
-        if (!panel) return;
+        if (!panel) return MergerUIRewardController::Play(flight.get());
         panel->SetRewards(rewards);
         // They leave from there once the player takes them.
         popup.onClosed.add(*panel, [panel, flight](BaseLayerElement&) {

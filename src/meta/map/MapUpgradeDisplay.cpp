@@ -67,9 +67,10 @@ void MapObjectImage::update() {
 
 void MapObjectImage::draw(Painter& painter, Vector2 size) {
   auto* town = Injection::Get<MapPicture>();
+  if (!town) return;
   const Affine place = painter.placement();
   const float alpha = painter.alpha();
-  for (const std::string& object : town ? m_objects : std::vector<std::string>()) {
+  for (const std::string& object : m_objects) {
     town->drawObject(object, painter, size);
     painter.setPlacement(place, alpha);
   }
