@@ -4,12 +4,15 @@
 #include "content/data/map/ShopItemDefinition.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "economy/CurrencyManager.h"
+#include "engine/animation/Animator.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/canvas/Label.h"
 #include "foundation/MetaBus.h"
 #include "meta/map/MapCamera.h"
 #include "meta/map/MapPicture.h"
 #include "meta/map/MapProjection.h"
 #include "meta/map/MetaItemPreviewDisplayPopup.h"
+#include "meta/map/MetaItemPreviewRunner.h"
 #include "meta/story/ItemShopManager.h"
 #include "meta/story/ProgressionManager.h"
 #include "store/IBank.h"
@@ -92,6 +95,22 @@ TEST_F(ProductPreviewTest, SaysWhatIsMissingForATooDearDecorationAndStays) {
   frames(180);
   EXPECT_EQ(words.m_alpha, 0);
   EXPECT_EQ(preview->object().find<CanvasGroup>()->m_alpha, 1);
+}
+
+TEST_F(ProductPreviewTest, SpeaksOfCoinsWhereCoinsAreMissing) {
+  back();
+  auto data = MetaItemPreviewData::Of(*dynamic_cast<const ShopItemDefinitionUpgradeOption*>(
+                                          CMS::content()->m_shopItems->GetById("goldenLetterBox")),
+                                      guidOfPath("templates/MetaItemPreviewDisplayPopup"),
+                                      "");
+  data.currency = CurrencyId::Coins;
+  const auto runner = make<MetaItemPreviewRunner>();
+  runner->Configure(data);
+  runner->Start();
+  frames(90);
+  auto* const preview = popup<MetaItemPreviewDisplayPopup>();
+  ASSERT_TRUE(preview);
+  EXPECT_EQ(preview->m_tooltipAnimator->object().findBelow<Label>()->m_text, "Not enough coins yet.");
 }
 
 // The market leaves for it, and takes the view back to the story as it goes.

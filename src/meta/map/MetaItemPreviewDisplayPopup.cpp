@@ -23,6 +23,7 @@ COMPONENT_TYPE(MetaItemPreviewDisplayPopup,
                 m_costText,
                 m_costIcon,
                 m_owned,
+                m_coinsMissing,
                 m_ticketsMissing,
                 m_liveOpGoalIndexText,
                 m_tooltipAnimator,
@@ -42,8 +43,8 @@ void MetaItemPreviewDisplayPopup::showCurrency(CurrencyId currency) const {
   m_owned->findBelow<Label>(Inactive::Include)->m_text = std::to_string(stat ? int64_t(stat->GetValue()) : 0);
   auto* words =
       m_tooltipAnimator ? m_tooltipAnimator->object().findBelow<LocTextField>(Inactive::Include) : nullptr;
-  if (!words || currency != CurrencyId::LiveOpArcadePoints) return;
-  words->m_locText = m_ticketsMissing;
+  if (!words) return;
+  words->m_locText = currency == CurrencyId::LiveOpArcadePoints ? m_ticketsMissing : m_coinsMissing;
   words->UpdateText();
 }
 

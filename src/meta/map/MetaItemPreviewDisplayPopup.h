@@ -20,7 +20,7 @@ class MetaItemPreviewDisplayPopup final : public DefaultSoundsPopupBase {
   // What the player has of a currency that isn't counted above the town.
   Weak<SceneObject> m_owned;
   // What is said in place of "a few gems".
-  EngineLocTextReference m_ticketsMissing;
+  EngineLocTextReference m_coinsMissing, m_ticketsMissing;
   // Its trigger "Trigger" lets it say for a while that something is missing.
   Weak<Animator> m_tooltipAnimator;
   Weak<SceneObject> m_confirmButton, m_cantAffordButton;
