@@ -226,12 +226,14 @@ void ProductDisplay::OnBuyButton() {
   const Ref<StoreProduct> product(dynamic_cast<StoreProduct*>(m_product.get()));
   const bool isTooDear = product && !product->CanAfford() &&
                          product->Cost<CurrencyCostDefinition>()->m_cost->m_currency != CurrencyId::Gems;
-  setActive(m_tooltip, isTooDear && m_tooltip && !m_tooltip->activeSelf());
-  if (isTooDear && m_tooltip) {
+  const bool saysWhy = isTooDear && m_tooltip && !m_tooltip->activeSelf();
+  setActive(m_tooltip, saysWhy);
+  if (m_tooltipTime) m_tooltipTime->kill();
+  if (saysWhy) {
     constexpr float secondsToRead = 2.5f;
-    tweenWait(world(), *m_tooltip, secondsToRead)->unscaled().completed.add(*m_tooltip, [this] {
-      setActive(m_tooltip, false);
-    });
+    const Ref<Tween> time = tweenWait(world(), *m_tooltip, secondsToRead);
+    time->unscaled().completed.add(*this, [this] { setActive(m_tooltip, false); });
+    m_tooltipTime = time;
   }
   if (product && !isTooDear && product->IsActive()) bank.PurchaseProduct(*product, m_placement.get());
 }

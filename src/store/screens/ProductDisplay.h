@@ -74,7 +74,6 @@ class ProductDisplay final : public Component, public IVeskIdentifiedSceneObject
   // Of the template's button.
   void OnBuyButton();
 
- protected:
  private:
   void UpdateProductDisplay();
   PlacementSize size() const;
@@ -84,6 +83,7 @@ class ProductDisplay final : public Component, public IVeskIdentifiedSceneObject
   void showDiscount(const StoreProduct& product);
 
   std::string m_addedCallout;
+  Weak<Tween> m_tooltipTime;
   Weak<AbstractStoreProduct> m_product;
   Weak<AbstractStorePlacement> m_placement;
 };
