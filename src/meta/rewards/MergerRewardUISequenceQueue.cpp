@@ -13,6 +13,7 @@
 #include "foundation/ManagedPool.h"
 #include "meta/collection/PackOpening.h"
 #include "meta/cutscenes/CutsceneQueueItem.h"
+#include "meta/map/PrizePreview.h"
 #include "meta/rewards/AbstractFlyRewardItem.h"
 #include "meta/rewards/MergerUIRewardController.h"
 #include "ui/framework/OstrelUIController.h"
@@ -162,14 +163,16 @@ void MergerRewardUISequenceQueue::OnStart() {
   });
 }
 
+// Talks, packs and a look at the town wait for the player themselves.
+static bool takesTouches(const Ref<AbstractQueueItem>& item) {
+  return item->isRunning() && (dynamic_cast<const CutsceneQueueItem*>(item.get()) ||
+                               dynamic_cast<const OpenPacksQueueItem*>(item.get()) ||
+                               dynamic_cast<const PrizeInTown*>(item.get()));
+}
+
 void MergerRewardUISequenceQueue::hurry() {
   const auto items = GetItems();
-  // Talks and packs have touches of their own.
-  if (std::ranges::any_of(items, [](const auto& item) {
-        return item->isRunning() && (dynamic_cast<const CutsceneQueueItem*>(item.get()) ||
-                                     dynamic_cast<const OpenPacksQueueItem*>(item.get()));
-      }))
-    return;
+  if (std::ranges::any_of(items, takesTouches)) return;
   m_isHurried = true;
   for (const Ref<AbstractQueueItem>& item : items) {
     if (auto* flights = dynamic_cast<MergerRewardFlyQueueItem*>(item.get())) flights->Hurry();
