@@ -53,7 +53,8 @@ bool DailyQuestStreak::HasClaimedToday() const { return saved().m_todaysMileston
 // streak that ended last.
 static constexpr const char *zoneKey = "StreakZone", *endedKey = "StreakEnded";
 
-// On a journey east, a day lasts only some hours. Nobody has missed that one.
+// On a journey east, a day lasts only some hours. Nobody has missed that one. Asked once as each day begins,
+// as it compares the time zone with that of the last one.
 static bool wasDayShort() {
   auto* preferences = Injection::Get<Preferences>();
   if (!preferences) return false;
