@@ -51,15 +51,15 @@ static void showInfoPopup(const StoreProduct& product, const InfoPopupProductFea
 
 void ProductDisplayMetaItemPreviewFeature::OnInfoButton() {
   if (!m_product) return;
-  // What can't be had yet says so.
-  auto* prize = object().find<EventShopPrize>();
-  if (prize && prize->IsLocked()) return prize->OnBuy();
   if (const RewardItem* reward = contents()) {
     if (RewardContents::CanShow(*reward)) return RewardContents::Show(*reward);
     return ItemDetailsPopup::ShowPopup(*boardItemOf(*reward));
   }
   const auto* info = m_product->GetFeatureDefinition<InfoPopupProductFeatureDefinition>();
   if (info) return showInfoPopup(*m_product, *info);
+  // Decorations are sold where they are looked at. What can't be had yet says so.
+  auto* prize = object().find<EventShopPrize>();
+  if (prize && prize->IsLocked()) return prize->OnBuy();
   const auto* const shopItem = townPrizeAmong(m_product->GetRewards());
   if (shopItem && !m_metaItemPreviewRunner) PreviewShopItemReward(*shopItem);
 }
