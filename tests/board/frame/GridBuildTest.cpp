@@ -3,6 +3,8 @@
 #include "board/managers/GridManager.h"
 #include "board/managers/ItemQueueManager.h"
 #include "board/managers/LoneBoardOwner.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/GameplayDatabase.h"
 #include "support/ConsoleRecorder.h"
 #include "support/OpenBoard.h"
 
