@@ -10,7 +10,7 @@ struct Stage::Finger : Object {
   Pointer pointer;
   Weak<Component> press, click, drag;
   float heldFor = 0;
-  bool longPressed = false;
+  bool isSpent = false;  // it has done something already, and clicks no more
 };
 
 }  // namespace engine

@@ -81,8 +81,8 @@ void Stage::pointerDown(int id, Vector2 position) {
   touched.raise(finger->pointer);
   finger->drag = listenerAbove<DragListener>(object);
   // Who stops a list with a finger doesn't mean what comes by just then. A mouse does.
-  finger->longPressed = stopLists(object) && id >= 0;
-  if (finger->longPressed) return;
+  finger->isSpent = stopLists(object) && id >= 0;
+  if (finger->isSpent) return;
   finger->press = listenerAbove<PressListener>(object);
   finger->click = listenerAbove<ClickListener>(object);
   if (auto* press = as<PressListener>(finger->press)) press->pointerDown(finger->pointer);
@@ -119,7 +119,7 @@ void Stage::pointerUp(int id, Vector2 position) {
   std::erase(m_fingers, finger);
   finger->pointer.delta = {};
   if (auto* press = as<PressListener>(finger->press)) press->pointerUp(finger->pointer);
-  const bool clicks = finger->click && !finger->longPressed &&
+  const bool clicks = finger->click && !finger->isSpent &&
                       finger->click == listenerAbove<ClickListener>(topmostAt(position));
   if (clicks) as<ClickListener>(finger->click)->pointerClick(finger->pointer);
   if (clicks || !finger->pointer.dragging) tapped.raise(finger->pointer);
@@ -151,14 +151,14 @@ void Stage::update(float seconds) {
   const std::vector<Ref<Finger>> fingers = m_fingers;
   for (const Ref<Finger>& finger : fingers) {
     finger->heldFor += seconds;
-    if (finger->longPressed || finger->pointer.dragging || finger->heldFor < LongPressSeconds) continue;
-    finger->longPressed = true;
+    if (finger->isSpent || finger->pointer.dragging || finger->heldFor < LongPressSeconds) continue;
+    finger->isSpent = true;
     const Weak<Component> held = listenerAbove<LongPressListener>(finger->pointer.pressed.get());
     if (auto* listener = as<LongPressListener>(held)) {
       listener->pointerLongPress(finger->pointer);
     } else {
       // Nobody waits for it: however long it takes, it is a click.
-      finger->longPressed = false;
+      finger->isSpent = false;
     }
   }
 }

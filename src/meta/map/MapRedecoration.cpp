@@ -62,7 +62,7 @@ void MapUpgradeRedecorationState::Register() {
 void MapUpgradeRedecorationState::Unregister() {
   stopListening();
   if (m_indicator) m_indicator->object().destroy();
-  if (m_runner) InvokeHook();
+  if (m_runner) InvokeHook();  // as by the back key
 }
 
 IBackButtonHook::Action MapUpgradeRedecorationState::DesiredAction() const {
