@@ -57,9 +57,6 @@ void ProductDisplayMetaItemPreviewFeature::OnInfoButton() {
   }
   const auto* info = m_product->GetFeatureDefinition<InfoPopupProductFeatureDefinition>();
   if (info) return showInfoPopup(*m_product, *info);
-  // Decorations are sold where they are looked at. What can't be had yet says so.
-  auto* prize = object().find<EventShopPrize>();
-  if (prize && prize->IsLocked()) return prize->OnBuy();
   const auto* const shopItem = townPrizeAmong(m_product->GetRewards());
   if (shopItem && !m_metaItemPreviewRunner) PreviewShopItemReward(*shopItem);
 }
@@ -79,6 +76,9 @@ void ProductDisplayMetaItemPreviewFeature::PreviewShopItemReward(
         currencies.CanAffordToSpendCurrency(price->m_cost->m_currency, float(price->m_cost->m_amount));
   }
   data.isPremium = true;
+  const auto* later = object().find<EventShopPrize>();
+  if (later && later->IsLocked())
+    data.previewDisplayTemplate = guidOfPath("templates/LaterPrizePreviewPopup");
   m_metaItemPreviewRunner = make<MetaItemPreviewRunner>();
   m_metaItemPreviewRunner->Configure(data);
   m_metaItemPreviewRunner->onSelectionConfirmed.add(*this, [this](const std::string&, int32_t) {
