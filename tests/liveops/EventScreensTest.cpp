@@ -8,9 +8,11 @@
 #include <set>
 
 #include "board/BoardEvents.h"
+#include "board/GameEntityDtoUtil.h"
 #include "board/grid/IGridHandler.h"
 #include "board/hud/LiveOpTimerCoreDeeplinkItem.h"
 #include "board/managers/IBoardManager.h"
+#include "board/managers/InventoryManager.h"
 #include "content/CMSService.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/liveops/LiveOpsDatabase.h"
@@ -508,6 +510,26 @@ TEST_F(EventCornersTest, APageThatOutlivesItsSeasonSellsNoPass) {
   ASSERT_TRUE(press("main"));
   EXPECT_NE(place(), pass);
   EXPECT_NE(place(), page);
+}
+
+TEST_F(EventCornersTest, TheRowOfTheBasketThatASeasonBroughtClosesOnceItIsEmpty) {
+  deliver("lanternSeason");
+  goTo("Running");
+  closeAll();
+  InventoryManager& basket = *Injection::Need<IDefaultBoardManager>().inventory();
+  event()->TryGetFeatureProcessor<SeasonPassLiveOpFeature>()->SetExtraStorageBought();
+  EXPECT_TRUE(basket.IsExtraStorageActive());
+  basket.GetExtraSlots()[0]->m_storedEntity = GameEntityDtoUtil::CreateGameEntityDto("tulip");
+  basket.RegisterChange();
+  const TimeSpan left = event()->GetCurrentPhase()->endDate() - app->clock()->utcNow();
+  app->said.raise("away " + std::to_string(left.totalSeconds() / 60 + 1));
+  for (int i = 0; i < 60 && place() != "InventoryReturnItemsPopup"; ++i) {
+    if (topPopup()) closeTop();
+    finger.wait(60);
+  }
+  ASSERT_EQ(place(), "InventoryReturnItemsPopup");
+  ASSERT_TRUE(event()) << "still has prizes to give";
+  EXPECT_FALSE(Injection::Need<IDefaultBoardManager>().inventory()->IsExtraStorageOffered());
 }
 
 TEST_F(EventCornersTest, AStoryOfTheSeasonIsKeptUntilItIsTold) {

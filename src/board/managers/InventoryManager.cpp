@@ -20,6 +20,7 @@
 #include "economy/RewardsManager.h"
 #include "foundation/CollectionUtil.h"
 #include "foundation/Log.h"
+#include "liveops/ILiveOpPhase.h"
 #include "liveops/ILiveOpsManager.h"
 #include "liveops/LiveOpExtensionMethods.h"
 #include "services/Analytics.h"
@@ -134,8 +135,13 @@ static const ISeasonPassLiveOpFeature* seasonPass() {
   return event ? event->TryGetFeatureProcessor<ISeasonPassLiveOpFeature>() : nullptr;
 }
 
+// A season that is over keeps its row only until what lies there has been brought back to the player.
 bool InventoryManager::IsExtraStorageOffered() const {
-  return m_manager && m_manager->boardId() == BoardId::Default && seasonPass();
+  if (!m_manager || m_manager->boardId() != BoardId::Default || !seasonPass()) return false;
+  const ILiveOpPhase* phase = RunningSeason()->GetCurrentPhase();
+  return !phase || phase->phaseId() != LiveOpPhaseId::CollectRewards ||
+         std::ranges::any_of(m_extraSlots,
+                             [](const InventorySlot& slot) { return bool(slot.m_storedEntity); });
 }
 
 bool InventoryManager::IsExtraStorageActive() const {
