@@ -119,8 +119,8 @@ void Stage::pointerUp(int id, Vector2 position) {
   std::erase(m_fingers, finger);
   finger->pointer.delta = {};
   if (auto* press = as<PressListener>(finger->press)) press->pointerUp(finger->pointer);
-  const bool clicks = finger->click && !finger->isSpent &&
-                      finger->click == listenerAbove<ClickListener>(topmostAt(position));
+  const bool clicks =
+      finger->click && !finger->isSpent && finger->click == listenerAbove<ClickListener>(topmostAt(position));
   if (clicks) as<ClickListener>(finger->click)->pointerClick(finger->pointer);
   if (clicks || !finger->pointer.dragging) tapped.raise(finger->pointer);
   if (!finger->pointer.dragging) return;
