@@ -284,21 +284,21 @@ void MergerUIGoalsController::SortCustomers() {
   };
   std::ranges::stable_sort(m_customerItems, [&](const auto& a, const auto& b) { return rank(a) < rank(b); });
 
-  bool isOneNewlyReady = false;
+  MergerUIGoalsCustomerItem* newlyReady = nullptr;  // of several, who stands first in the row
   for (size_t i = 0; i < m_customerItems.size(); ++i) {
     GameplayOrder& order = *m_customerItems[i]->gameplayOrder();
     order.sortIndex = int32_t(i);
     if (order.isOrderReady() && !order.isCompleted() && !contains(m_lastSortReadyOrders, &order)) {
       m_lastSortReadyOrders.push_back(&order);
-      isOneNewlyReady = true;
+      newlyReady = m_customerItems[i].get();
     }
     m_customerItems[i]->object().setSiblingIndex(0);
   }
-  if (!isOneNewlyReady) return;
+  if (!newlyReady) return;
   if (auto* sounds = Injection::Get<SoundPlayer>()) sounds->PlayOrderReadySound();
   if (const auto* haptics = Injection::Get<HapticsController>())
     haptics->TriggerHaptic(HapticFeature::OrderReady);
-  if (!m_tween || !m_tween->running()) moveOnTo(GetFirstReadyCustomer());
+  if (!m_tween || !m_tween->running()) moveOnTo(newlyReady);
 }
 
 void MergerUIGoalsController::ScrollToOrder(const GameplayOrder& order) {
@@ -346,6 +346,12 @@ float MergerUIGoalsController::wholeCardNear(float wanted, float from, float to)
   std::vector<float> starts{0};
   for (const Weak<MergerUIGoalsCustomerItem>& item : m_customerItems) {
     if (item) starts.push_back(edgesOf(*item).first - margin);
+  }
+  const auto shortcuts =
+      m_deeplinkController ? m_deeplinkController->GetAllDeeplinks() : std::vector<DeeplinkPlaceholder*>();
+  for (const DeeplinkPlaceholder* shortcut : shortcuts) {
+    const AbstractCoreDeeplinkItem* item = shortcut->deeplinkItem();
+    if (item && item->isShown()) starts.push_back(edgesOf(*item).first - margin);
   }
   std::erase_if(starts, [&](float start) { return start < from || start > to; });
   const auto nearest = std::ranges::min_element(starts, {}, [&](float x) { return std::abs(x - wanted); });

@@ -98,6 +98,12 @@ TEST_F(CustomersTest, TheirRowScrollsAndFadesOnlyWhereSomebodyIsHidden) {
   frame(30);
   EXPECT_NEAR(row.m_content->m_anchoredPosition.x, 0, 0.01f);
 
+  // When many can be served at once, it stays with the first of them.
+  frame(180);
+  for (const Ref<GameplayOrder>& order : orders()) order->SetIsOrderReady(true);
+  frame(30);
+  EXPECT_NEAR(row.m_content->m_anchoredPosition.x, 0, 0.01f);
+
   // It doesn't move away below a finger.
   cards().m_goalItemsScrollRect->dragBegin({.position = {500, 300}, .pressPosition = {540, 300}});
   scrollToLast({1080, 1920});
