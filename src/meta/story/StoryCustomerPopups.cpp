@@ -83,6 +83,7 @@ void StoryCustomerIntroPopup::OnMarketButton() {
   const NarrativeOrderManager* story = orders ? orders->narrativeOrderManager() : nullptr;
   // Who has their place: the row leads to them once the market is open.
   if (const GameplayOrder* guest = story ? story->GetActiveStoryCustomer() : nullptr) {
+    if (MergerUIGoalsController* row = TutorialTriggers::Customers()) return row->ScrollToOrder(*guest);
     hearMeta<GridHandlerActivatedEvent>(*guest, [guest](const auto&) {
       metaBus()->Remove<GridHandlerActivatedEvent>(*guest);
       if (MergerUIGoalsController* row = TutorialTriggers::Customers()) row->ScrollToOrder(*guest);
