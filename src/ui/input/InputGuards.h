@@ -55,9 +55,10 @@ class SingleButtonInterceptorIgnore final : public Component {
   static const ComponentType Type;
 };
 
-// Beside a button that costs something, or can't be taken back: taps that go on in one place from before it
-// came up, or since it was pressed, aren't meant for it. The player means it once his finger has rested, or
-// after he has had time to look. A CurrencyButtonContent brings one along.
+// Beside a button that costs something, can't be taken back, or comes up where players tap again and again:
+// taps that go on in one place from before it came up, or since it was pressed, aren't meant for it. The
+// player means it once his finger has rested, or after he has had time to look. A CurrencyButtonContent
+// brings one along.
 class ConsideredButton final : public Component {
  public:
   static const ComponentType Type;
