@@ -36,14 +36,14 @@ void MapRedecorationHoldIndicator::StartTimer(Vector2 place) {
   object().setActive(true);
 }
 
-void MapRedecorationHoldIndicator::Abort() { object().setActive(false); }
+void MapRedecorationHoldIndicator::Abort() { object().destroy(); }
 
 void MapRedecorationHoldIndicator::update() {
   m_timer += float(world().time.delta) / std::max(m_holdTime, 0.01f);
   if (m_fill) m_fill->m_value = std::min(m_timer, 1.f);
   if (m_timer < 1) return;
-  object().setActive(false);
   completed.raise();
+  object().destroy();
 }
 
 MapUpgradeRedecorationState::MapUpgradeRedecorationState()

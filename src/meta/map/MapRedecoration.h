@@ -13,7 +13,8 @@ class HudVisibilityInterceptor;
 class MapUpgradeDefinition;
 class MapUpgradeSelectionRunner;
 
-// Fills up where the player holds a finger on the map, and calls once it is full.
+// Fills up where the player holds a finger on the map, and calls once it is full. It is there for one hold
+// only: all that the town has put away comes up with it again.
 class MapRedecorationHoldIndicator final : public Component {
  public:
   static const ComponentType Type;

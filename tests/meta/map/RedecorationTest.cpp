@@ -140,6 +140,27 @@ TEST_F(RedecorationTest, TheBackKeyLeavesAPlaceAsItWas) {
   EXPECT_EQ(upgrades->LookupSelectedIndexForUpgrade(upgrade(stall)), 0);
 }
 
+TEST_F(RedecorationTest, WhoComesBackToTownFindsItAtRest) {
+  const auto goAndComeBack = [this] {
+    view->SetMapActive(false);
+    frames(2);
+    view->SetMapActive(true);
+    frames(90);
+  };
+  hold("proudTent");
+  ASSERT_TRUE(sheet());
+  stage->back.raise();
+  frames(60);
+  goAndComeBack();
+  EXPECT_FALSE(sheet());
+  // Let go before the ring was full.
+  stage->pointerDown(0, placeOf("proudTent"));
+  frames(50);
+  stage->pointerUp(0, placeOf("proudTent"));
+  goAndComeBack();
+  EXPECT_FALSE(sheet());
+}
+
 TEST_F(RedecorationTest, PlacesAreOnlyChangedByHoldingThem) {
   tap("proudTent");
   frames(90);
