@@ -3,6 +3,7 @@
 #include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveActions.h"
+#include "board/rules/GameplayEvents.h"
 #include "board/rules/GeneratorSolver.h"
 #include "board/rules/ItemBanner.h"
 #include "content/data/gameplay/BoardBehaviourComponents.h"
@@ -10,6 +11,7 @@
 #include "content/data/gameplay/TriggerAndActivationComponents.h"
 #include "engine/entities/EntityRule.h"
 #include "foundation/Injection.h"
+#include "foundation/MetaBus.h"
 #include "meta/popups/IBoardQuestions.h"
 
 namespace mirrowen {
@@ -33,7 +35,9 @@ Ref<System> ChestStartOpenSystem(Contexts& contexts) {
   const auto fits = PlayerMoveMatcher().AllOf<ChestStartOpeningAction>();
   return rule(contexts.playerMove(), fits, [](PlayerMoveEntity& move) {
     GameEntity* chest = move.get<ChestStartOpeningAction>().entity.get();
-    if (chest && !chest->has<DeadComponent>()) chest->set<ChargeTimerComponent>(boardNow(), TimeSpan());
+    if (!chest || chest->has<DeadComponent>()) return;
+    chest->set<ChargeTimerComponent>(boardNow(), TimeSpan());
+    tellMeta(ActivateEvent());
   });
 }
 

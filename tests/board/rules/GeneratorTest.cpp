@@ -2,6 +2,7 @@
 
 #include "board/GameEvents.h"
 #include "board/GameplayItemQueueItem.h"
+#include "board/rules/GameplayEvents.h"
 #include "board/rules/SpeedupSolver.h"
 #include "content/data/gameplay/BoardBehaviourComponents.h"
 #include "content/data/gameplay/GeneratorComponents.h"
@@ -205,6 +206,8 @@ TEST_F(GeneratorTest, APriceFallsWithTheTimeThatIsLeft) {
 
 TEST_F(GeneratorTest, AChestOpensInItsTimeAndIsUsedUp) {
   std::vector<std::string> told;
+  int32_t activated = 0;  // lessons wait for it
+  metaBus->Add<ActivateEvent>(*clock, [&](const auto&) { ++activated; });
   metaBus->Add<GameEvents::ChestOpened>(*clock, [&](const auto&) { told.push_back("opened"); });
   metaBus->Add<GameEvents::ChestDepleted>(*clock, [&](const auto&) { told.push_back("used up"); });
   GameEntity& chest = put("backpack", {3, 3});
@@ -217,6 +220,7 @@ TEST_F(GeneratorTest, AChestOpensInItsTimeAndIsUsedUp) {
   tap(other);
   frame();
   EXPECT_FALSE(other.has<ChargeTimerComponent>());
+  EXPECT_EQ(activated, 1);
   pass(TimeSpan::fromMinutes(16));
   frame();
   EXPECT_EQ(itemsIn(chest), 5);
