@@ -266,6 +266,17 @@ class LessonsTest : public testing::Test {
       goOn([id] { return Pupil::lesson() == id || isLearnt(id); }, 30);
     }
   }
+  // The button that it shows in town, once the player has been told of it.
+  SceneObject* comeToButton(const char* id, const char* said) {
+    knowAllBut(id);
+    come(id, [&] {
+      openTown();
+      say(said);
+    });
+    frames(60);
+    const TutorialState* const lesson = Injection::Need<TutorialManager>().activeTutorial();
+    return lesson ? lesson->FindTutorialObject("it")->GetSceneObject() : nullptr;
+  }
   void learn(const char* id,
              const std::function<void()>& bringAbout,
              const std::function<void(bool isOver)>& look) {
@@ -578,15 +589,9 @@ TEST_F(LessonsTest, WhoIsToldOfTheBasketMayLookIntoItAtOnce) {
 }
 
 TEST_F(LessonsTest, WhoTapsTheVeryThingThatIsShownGetsThere) {
-  knowAllBut("toyWorkshopIntroduction");
-  come("toyWorkshopIntroduction", [this] {
-    openTown();
-    say("ProgressionStory 8.1");
-  });
-  const TutorialState* const lesson = Injection::Need<TutorialManager>().activeTutorial();
-  ASSERT_TRUE(lesson);
-  frames(60);
-  Finger(*app).tap(*lesson->FindTutorialObject("it")->GetSceneObject());
+  SceneObject* const button = comeToButton("toyWorkshopIntroduction", "ProgressionStory 8.1");
+  ASSERT_TRUE(button);
+  Finger(*app).tap(*button);
   frames(60);
   EXPECT_TRUE(isLearnt("toyWorkshopIntroduction"));
   EXPECT_TRUE(TutorialTriggers::OpenBoard() ||
@@ -609,20 +614,13 @@ TEST_F(LessonsTest, APrizeOfTheAlbumIsTakenWithoutWordsOverIt) {
 }
 
 TEST_F(LessonsTest, WhoTapsAButtonOfTheTownGetsThereThoughItHasMoved) {
-  knowAllBut("tipJarIntroduction");
-  come("tipJarIntroduction", [this] {
-    openTown();
-    say("PlayerLevel 9");
-  });
-  const TutorialState* const lesson = Injection::Need<TutorialManager>().activeTutorial();
-  ASSERT_TRUE(lesson);
-  frames(60);
-  SceneObject& button = *lesson->FindTutorialObject("it")->GetSceneObject();
-  const Vector2 before = Finger::middleOf(button);
+  SceneObject* const button = comeToButton("tipJarIntroduction", "PlayerLevel 9");
+  ASSERT_TRUE(button);
+  const Vector2 before = Finger::middleOf(*button);
   Finger(*app).tap(before);
-  button.setSiblingIndex(button.parent()->children().size() - 1);
+  button->setSiblingIndex(button->parent()->children().size() - 1);
   frames(60);
-  ASSERT_NE(Finger::middleOf(button).y, before.y);
+  ASSERT_NE(Finger::middleOf(*button).y, before.y);
   const Ref<PopupInstance> popup = Injection::Need<MoravelUIPopupController>().GetTopActivePopup();
   ASSERT_TRUE(popup && popup->instance());
   EXPECT_TRUE(popup->instance()->object().findBelow<TipJarDisplay>());

@@ -58,7 +58,7 @@ void MapObjectImage::showOption(const MapUpgradeOption* option, int32_t uiIndex)
   m_icon->Show(icon);
 }
 
-void MapObjectImage::update() {
+void MapObjectImage::onEnabled() {
   if (!m_instead) return;
   auto* town = Injection::Get<MapPicture>();
   const auto isThere = [&](const std::string& object) { return town->areaOf(object).width > 0; };

@@ -29,7 +29,7 @@ class MapObjectImage final : public Graphic {
   void draw(Painter& painter, Vector2 size) override;
 
  protected:
-  void update() override;
+  void onEnabled() override;
 
  private:
   Weak<AssetImage> m_icon;

@@ -107,15 +107,19 @@ void ConsideredButton::onCreated() {
 void ConsideredButton::onEnabled() { m_since = world().time.unscaledNow; }
 
 void ConsideredButton::TakeTouch(double rested, double uncovered) {
-  CanvasGroup& group = groupOf(object());
   m_since = std::max(m_since, uncovered);
-  const bool isMeant = rested >= m_rest || world().time.unscaledNow - m_since > lookTime;
-  isMeant ? group.letGo(*this) : group.holdOff(*this);
+  if (rested >= m_rest || world().time.unscaledNow - m_since > lookTime) return letGo();
+  m_heldOff = &groupOf(object());
+  m_heldOff->holdOff(*this);
+}
+
+void ConsideredButton::letGo() {
+  if (m_heldOff) m_heldOff->letGo(*this);
+  m_heldOff.reset();
 }
 
 void ConsideredButton::update() {
-  auto* group = object().find<CanvasGroup>();
-  if (group && !stage()->isTouched()) group->letGo(*this);
+  if (m_heldOff && !stage()->isTouched()) letGo();
 }
 
 UIDisableInput& UIDisableInput::BlockInput(Component& behaviour, Object& requester) {

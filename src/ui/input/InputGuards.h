@@ -77,7 +77,10 @@ class ConsideredButton final : public Component {
   void update() override;
 
  private:
+  void letGo();
+
   double m_since = 0;
+  Weak<CanvasGroup> m_heldOff;  // until no finger is left on the screen
 };
 
 // Switches off all buttons of a popup for as long as anybody holds it.
