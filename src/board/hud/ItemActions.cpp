@@ -7,7 +7,6 @@
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveActions.h"
 #include "board/grid/GameMatcherCache.h"
-#include "board/grid/IBoardRestrictions.h"
 #include "board/items/MergePath.h"
 #include "board/managers/IBoardManager.h"
 #include "board/rules/FollowUtility.h"
@@ -22,6 +21,7 @@
 #include "economy/CurrencyManager.h"
 #include "economy/TimersManager.h"
 #include "foundation/Log.h"
+#include "meta/ITutorialManager.h"
 #include "meta/popups/NotEnoughGemsPopup.h"
 #include "services/Analytics.h"
 #include "state/conditions/DataConditionalResolver.h"
@@ -82,8 +82,7 @@ std::optional<ItemOffer> offerAd(const GameEntity& item, const std::optional<Ite
 
 // A lesson may want this very item.
 std::optional<ItemOffer> offerSale(const GameEntity& item) {
-  const auto* restrictions = Injection::Get<IBoardRestrictions>();
-  if (!mayBeSold(item, false) || (restrictions && restrictions->HasInputRestrictions())) return std::nullopt;
+  if (!mayBeSold(item, false) || isLessonOn()) return std::nullopt;
   const auto& sellable = item.get<SellableComponent>();
   if (sellable.cost() < 1) return ItemOffer{.action = ItemAction::Delete};
   const CurrencyId currency = sellable.currencyId();

@@ -66,6 +66,17 @@ TEST_F(TutorialTest, TheFirstMorningTeachesOneMoveAfterTheOther) {
   EXPECT_NE(active(), "firstMerge");
 }
 
+TEST_F(TutorialTest, NobodyThrowsAwayWhatALessonIsAbout) {
+  tutorials->RequestTutorial("Game-Intro");
+  play(60);
+  for (int taps = 0; taps < 3; ++taps) tutorials->activeTutorial()->TouchBeside();
+  play(10);
+  ASSERT_TRUE(tutorials->activeTutorial()->hasLetGo());
+  EXPECT_TRUE(ItemActions::GetOffers(*at({4, 4})).empty());
+  tutorials->ClearActiveTutorial();
+  EXPECT_FALSE(ItemActions::GetOffers(*at({4, 4})).empty());
+}
+
 TEST_F(TutorialTest, ALessonComesBeforeWhatIsDueAtTheSameMoment) {
   struct Town final : Object, IMetaUsageFlagsProvider {
     MetaIdleFlags GetMetaIdleFlags() const override {
