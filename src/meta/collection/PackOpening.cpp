@@ -51,7 +51,14 @@ bool CollectionPackRewardPopup::WasLeft() {
 
 void CollectionPackRewardPopup::OnCloseButton() {
   m_isPutOff = true;
+  if (m_isAtLastCard) takeCards();
   Close();
+}
+
+void CollectionPackRewardPopup::takeCards() {
+  m_isAtLastCard = false;
+  if (auto* preferences = Injection::Get<Preferences>()) preferences->remove(shownCardKey);
+  onPackOpened.raise(Injection::Need<CollectionManager>().OpenPack(*m_pack));
 }
 
 void CollectionPackRewardPopup::OnBeforeHideWait() {
@@ -78,13 +85,13 @@ void CollectionPackRewardPopup::DoCompleteShow() {
 }
 
 Async<> CollectionPackRewardPopup::openAll() {
-  while (const Ref<PackCollectionHistoryDto> pack = Injection::Need<CollectionManager>().GetWaitingPack()) {
-    if (const PackDefinition* known = CMS::collection()->m_packs->GetById(pack->m_pack))
+  while ((m_pack = Injection::Need<CollectionManager>().GetWaitingPack())) {
+    if (const PackDefinition* known = CMS::collection()->m_packs->GetById(m_pack->m_pack))
       ColourPack(object(), *known);
-    co_await show(Injection::Need<CollectionManager>().GetCards(*pack));
+    co_await show(Injection::Need<CollectionManager>().GetCards(*m_pack));
+    if (m_isPutOff) co_return;
     const Async<> ending = play("end", Taps::Skip);
-    if (auto* preferences = Injection::Get<Preferences>()) preferences->remove(shownCardKey);
-    onPackOpened.raise(Injection::Need<CollectionManager>().OpenPack(*pack));
+    takeCards();
     co_await ending;
   }
   const MomentScope moment("CollectionPackFlowEnd");
@@ -108,6 +115,7 @@ Async<> CollectionPackRewardPopup::show(std::vector<PackCard> cards) {
   co_await play("open", Taps::Skip);
   for (size_t i = first; i < cards.size(); ++i) {
     if (auto* preferences = Injection::Get<Preferences>()) preferences->setInt(shownCardKey, int64_t(i));
+    m_isAtLastCard = i + 1 == cards.size();
     const PackCard& drawn = cards[i];
     const bool isGold = drawn.state == State::Prestige, isPrecious = isGold || drawn.state == State::New;
     const RarityDefinition* rarity = drawn.card->m_rarity.value();

@@ -20,7 +20,8 @@ class CollectionPackRewardPopup final : public DefaultSoundsPopupBase {
   void Skip();
   // The card that is seen has become gold: called by its motion, while a flash hides it.
   void TurnGold();
-  // The pack waits in the album until the player wants it: no start of the game opens it by itself.
+  // The pack waits in the album until the player wants it: no start of the game opens it by itself. Whoever
+  // is at its last card has it.
   void OnCloseButton();
 
   Weak<SceneObject> m_motions, m_cards;
@@ -55,9 +56,11 @@ class CollectionPackRewardPopup final : public DefaultSoundsPopupBase {
   Async<> play(std::string motion, Taps taps);
   bool showPrizes(const std::vector<PackCard>& cards, size_t index);
   void sendPoints(int32_t points);
+  void takeCards();
 
   std::vector<Weak<PlayableDirector>> m_skippable;
-  bool m_isHurried = false, m_isPutOff = false;
+  Ref<PackCollectionHistoryDto> m_pack;  // the one that is open
+  bool m_isHurried = false, m_isPutOff = false, m_isAtLastCard = false;
   int32_t m_shownBalance = 0;  // with the points of the cards that were seen
 };
 

@@ -57,6 +57,19 @@ class AlbumTest : public testing::Test {
     }
   }
 
+  CollectionPackRewardPopup* openPack() {
+    closeAll();
+    GivePack("pocketful");
+    make<OpenPacksQueueItem>()->Start();
+    for (int i = 0; i < 20; ++i) app->runFrame();
+    return Injection::Need<MoravelUIPopupController>().GetPopupOfType<CollectionPackRewardPopup>();
+  }
+  void goToLastCard(const CollectionPackRewardPopup& popup) {
+    const SceneObject& nextCard = *popup.m_nextBack;
+    for (int i = 0; i < 1200 && (i < 60 || nextCard.activeSelf()); ++i) app->runFrame();
+    for (int i = 0; i < 20; ++i) app->runFrame();
+  }
+
   TemporaryFolder folder;
   Ref<App> app;
   std::optional<Game> game;
@@ -143,20 +156,31 @@ TEST_F(AlbumTest, OnlyTheCardThatFillsItsAlbumIsCheered) {
 }
 
 TEST_F(AlbumTest, WhoLeavesAtTheLastCardFindsItThereNextTime) {
-  closeAll();
-  GivePack("pocketful");
-  make<OpenPacksQueueItem>()->Start();
-  for (int i = 0; i < 20; ++i) app->runFrame();
-  auto* popup = Injection::Need<MoravelUIPopupController>().GetPopupOfType<CollectionPackRewardPopup>();
+  CollectionPackRewardPopup* popup = openPack();
   ASSERT_TRUE(popup);
   bool isOver = false;
   popup->onPackOpened.add(*app, [&](const OpenedPack&) { isOver = true; });
-  const SceneObject& nextCard = *popup->m_nextBack;
-  for (int i = 0; i < 1200 && (i < 60 || nextCard.activeSelf()); ++i) app->runFrame();
-  for (int i = 0; i < 20; ++i) app->runFrame();
+  goToLastCard(*popup);
   ASSERT_FALSE(isOver);
   game.reset();
   EXPECT_FALSE(isOver);
+}
+
+TEST_F(AlbumTest, APackThatIsClosedWaitsUnlessOnlyItsLastCardIsLeft) {
+  const auto& collection = Injection::Need<CollectionManager>();
+  CollectionPackRewardPopup* popup = openPack();
+  ASSERT_TRUE(popup);
+  popup->OnCloseButton();
+  for (int i = 0; i < 60; ++i) app->runFrame();
+  EXPECT_TRUE(collection.GetWaitingPack());
+  popup = openPack();
+  ASSERT_TRUE(popup);
+  goToLastCard(*popup);
+  const Ref<PackCollectionHistoryDto> pack = collection.GetWaitingPack();
+  popup->OnCloseButton();
+  for (int i = 0; i < 60; ++i) app->runFrame();
+  EXPECT_NE(collection.GetWaitingPack(), pack);
+  EXPECT_TRUE(Injection::Need<MoravelUIPopupController>().GetPopupOfType<CollectionPackRewardHistoryPopup>());
 }
 
 TEST_F(AlbumTest, ManyPacksForManyAlbumsLeaveRoomForTheButton) {
