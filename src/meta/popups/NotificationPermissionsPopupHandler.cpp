@@ -10,7 +10,7 @@ namespace mirrowen {
 SCREEN_TYPE(NotificationPermissionsPopupHandler,
             DefaultSoundsPopupBase,
             (),
-            (OnConfirmClicked, OnCancelClicked, OnCancel))
+            (OnConfirmClicked, OnCancelClicked))
 
 void NotificationPermissionsPopupHandler::answer(bool mayCall) {
   auto& preferences = Injection::Need<Preferences>();

@@ -16,8 +16,6 @@ class NotificationPermissionsPopupHandler final : public DefaultSoundsPopupBase 
   // The buttons.
   void OnConfirmClicked() { answer(true); }
   void OnCancelClicked() { answer(false); }
-  // The cross, by a name that the back button knows.
-  void OnCancel() { OnCancelClicked(); }
 
  private:
   void answer(bool mayCall);

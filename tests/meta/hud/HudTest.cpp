@@ -160,6 +160,8 @@ TEST_F(HudTest, SettingsHoldAtOnce) {
   app.stage().back.raise();
   frames(60);
   EXPECT_FALSE(popup<NotificationPermissionsPopupHandler>()) << "Back presses its cross, too";
+  EXPECT_EQ(Injection::Get<Preferences>()->getInt(MetaSettingsPopup::s_notifPrefsKey, 1), 1)
+      << "which is no answer";
   EXPECT_TRUE(popup<MetaSettingsPopup>());
 }
 
