@@ -140,7 +140,7 @@ void AreaHandlingTask::EjectOffscreenAssets() {
 }
 
 void AreaHandlingTask::OnApplicationPause() {
-  if (!Injection::Need<FeatureModel>().IsFeatureActive("ANRInvestigations-OnPause-DisableMetaUnload"))
+  if (!FeatureModel::IsFeatureActive(GameFeature::ANRInvestigations_OnPause_DisableMetaUnload))
     EjectOffscreenAssets();
 }
 
