@@ -1,6 +1,7 @@
 #include "meta/notifications/MetaNotificationsManager.h"
 
 #include <algorithm>
+#include <string_view>
 
 #include "content/data/conditions/StatConfig.h"
 #include "economy/CurrencyManager.h"
@@ -17,27 +18,32 @@ namespace mirrowen {
 namespace {
 
 struct Reminder {
-  const char *id, *title, *body, *context;
+  std::string_view id;
+  const char *title, *body, *context;
 };
 
-constexpr Reminder energyRefilled{
-    "CreateEnergyRefilledNotification", "notification-energy-title", "notification-energy-body", "energy"};
-
-// For the first three days. The context is that of the first day on all of them.
-constexpr Reminder decorate[] = {
-    {"CreateD1DecorateNotification", "notification-decorate-title", "notification-decorate-body", "d1"},
-    {"CreateD2DecorateNotification", "notification-decorate-title", "notification-decorate-bram-body", "d1"},
-    {"CreateD3DecorateNotification", "notification-decorate-title", "notification-rebuild-body", "d1"},
+// The context is that of the first day on all of them. Nothing books the last four so far.
+constexpr Reminder reminders[] = {
+    {"EnergyRefilled", "notification-energy-title", "notification-energy-body", "energy"},
+    {"D1Decorate", "notification-decorate-title", "notification-decorate-body", "d1"},
+    {"D2Decorate", "notification-decorate-title", "notification-decorate-bram-body", "d1"},
+    {"D3Decorate", "notification-decorate-title", "notification-rebuild-body", "d1"},
+    {"D1Mystery", "notification-mysteries-title", "notification-mysteries-body1", "d1"},
+    {"D2Mystery", "notification-story-fire-title", "notification-story-fire-body", "d1"},
+    {"D3Mystery", "notification-story-mom-title", "notification-mysteries-body1", "d1"},
+    {"D1MergeAndMatch", "notification-merge-and-match-title", "notification-merge-and-match-body1", "d1"},
+    {"D2MergeAndMatch", "notification-merge-and-match-title", "notification-merge-and-match-body2", "d1"},
+    {"D3MergeAndMatch", "notification-merge-and-match-title", "notification-merge-and-match-body3", "d1"},
+    {"ArcadeEnergyRefilled",
+     "notification-arcadeEnergy-title",
+     "notification-arcadeEnergy-body",
+     "arcadeEnergy"},
 };
-constexpr Reminder mystery[] = {
-    {"CreateD1MysteryNotification", "notification-mysteries-title", "notification-mysteries-body1", "d1"},
-    {"CreateD2MysteryNotification", "notification-story-fire-title", "notification-story-fire-body", "d1"},
-    {"CreateD3MysteryNotification", "notification-story-mom-title", "notification-mysteries-body1", "d1"},
-};
 
-LocalNotification remind(const Reminder& reminder, DateTime time) {
+LocalNotification remind(const std::string& id, DateTime time) {
+  const Reminder& reminder = *std::ranges::find(reminders, id, &Reminder::id);
   LocalNotification notification;
-  notification.id = reminder.id;
+  notification.id = "Create" + id + "Notification";
   notification.triggerTime = time;
   notification.title = Loc::GetTranslationById(reminder.title);
   notification.text = Loc::TranslateWithEmojis(reminder.body);
@@ -76,19 +82,19 @@ void MetaNotificationsManager::UnsubscribeFromEvents() {
 }
 
 std::vector<LocalNotification> MetaNotificationsManager::GetLocalNotifications() const {
-  std::vector<LocalNotification> reminders;
+  std::vector<LocalNotification> due;
   const DateTime now = TimeUtil::deviceTime();
   const TimeSpan untilFull = timeUntilEnergyIsFull();
-  if (untilFull > TimeSpan::fromMinutes(5)) reminders.push_back(remind(energyRefilled, now + untilFull));
+  if (untilFull > TimeSpan::fromMinutes(5)) due.push_back(remind("EnergyRefilled", now + untilFull));
 
   const auto* install = Injection::Need<PlayerModel>().behaviour.installSession();
-  if (!install) return reminders;
-  const Reminder* days = prefersDecorating() ? decorate : mystery;
-  for (int day = 0; day < 3; ++day) {
-    const DateTime time = install->m_startTime + TimeSpan::fromDays(day + 1);
-    if (time - now > TimeSpan::fromHours(1)) reminders.push_back(remind(days[day], time));
+  if (!install) return due;
+  const char* const kind = prefersDecorating() ? "Decorate" : "Mystery";
+  for (int day = 1; day <= 3; ++day) {
+    const DateTime time = install->m_startTime + TimeSpan::fromDays(day);
+    if (time - now > TimeSpan::fromHours(1)) due.push_back(remind("D" + std::to_string(day) + kind, time));
   }
-  return reminders;
+  return due;
 }
 
 }  // namespace mirrowen
