@@ -1,3 +1,4 @@
+#include "content/data/conditions/PlayerConditions.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
 #include "content/data/liveops/LiveOpsDatabase.h"
 #include "content/data/store/MonetisationDatabase.h"
@@ -142,6 +143,68 @@ TEST_F(StoreTest, MadeUpProductsCanBeTriedOut) {
   EXPECT_EQ(last.Definition().id(), "DummyProduct5");
   EXPECT_EQ(last.GetRewards().front()->m_rewardAmount, 70);
   EXPECT_EQ(mock.GetProducts().size(), 6u);
+}
+
+TEST_F(StoreTest, AListChoosesWhatItShows) {
+  const auto row = make<CompositeListProductDefinition>();
+  for (const char* id : {"handfulOfGems", "jarOfGems", "bathtubOfGems"})
+    row->m_candidates.emplace_back().setValue(CMS::monetisation()->m_products->GetById(id));
+  const auto limit = make<OutputLimitCompositeListLogic>();
+  limit->m_outputCount = 2;
+  const struct {
+    Ref<AbstractCompositeListSelectionLogic> logic;
+    Rows before, after;  // the first is bought
+  } cases[] = {
+      {nullptr,
+       {"handfulOfGems", "jarOfGems", "bathtubOfGems"},
+       {"handfulOfGems", "jarOfGems", "bathtubOfGems"}},
+      {limit, {"handfulOfGems", "jarOfGems"}, {"handfulOfGems", "jarOfGems"}},
+      {make<CyclicCompositeListLogic>(),
+       {"handfulOfGems", "jarOfGems", "bathtubOfGems"},
+       {"jarOfGems", "bathtubOfGems", "handfulOfGems"}},
+  };
+  for (const auto& test : cases) {
+    row->m_selectionLogic = test.logic;
+    const auto made = StoreConstructors::MakeProduct(*row, product("packedLunch"));
+    auto& list = dynamic_cast<AbstractCompositeProduct&>(*made);
+    const auto evaluate = [&] {
+      list.EvaluateProducts({.IsInitialEvaluation = true});
+      Rows rows;
+      for (const auto& shown : list.GetEvaluatedProducts()) rows.push_back(shown->Definition().id());
+      return rows;
+    };
+    EXPECT_EQ(evaluate(), test.before);
+    const Ref<AbstractStoreProduct> first = list.GetEvaluatedProducts().front();
+    first->Activate(clock->utc);
+    first->OnPurchase();
+    EXPECT_EQ(evaluate(), test.after);
+  }
+}
+
+// Once it has come, an offer stays until its end is called, whatever has brought it.
+TEST_F(StoreTest, SomethingBringsAnOfferAndSomethingElseEndsIt) {
+  const auto atLevel = [](int32_t level) {
+    const auto condition = make<PlayerLevelCondition>();
+    condition->m_compare = ConditionComparison::Equals;
+    condition->m_playerLevel = level - 1;
+    const auto trigger = make<StoreConditionPresentationRuleTrigger>();
+    trigger->m_conditions = {condition};
+    return trigger;
+  };
+  const auto control = make<TriggerActivationControlDefinition>();
+  control->m_activateTriggers = {atLevel(3)};
+  control->m_deactivateTriggers = {atLevel(5)};
+  const auto rule = make<StorePresentationRuleDefinition>();
+  rule->m_activation = control;
+  StorePresentationRule offer(*rule);
+  std::string days;
+  for (int32_t level = 2; level <= 6; ++level) {
+    setLevel(level);
+    const bool isOn = offer.ActivationControl().CanBeActive();
+    if (isOn != offer.IsActive()) isOn ? offer.Activate(clock->utc) : offer.Deactivate(clock->utc);
+    days += isOn ? "+" : "-";
+  }
+  EXPECT_EQ(days, "-++--");
 }
 
 // Content may say so by mistake.

@@ -1,11 +1,20 @@
+#include "board/BoardRewards.h"
+#include "board/GameEntityDtoUtil.h"
+#include "board/GameplayItemQueueItem.h"
 #include "board/entities/GameComponents.h"
 #include "board/hud/ItemActions.h"
+#include "board/managers/ItemQueueManager.h"
 #include "board/rules/GeneratorSolver.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
+#include "content/data/gameplay/LevelLayoutItems.h"
+#include "content/data/rewards/CurrencyRewards.h"
+#include "content/data/rewards/RewardDefinition.h"
+#include "content/data/rewards/RewardItems.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "content/data/tutorials/TutorialConditions.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
+#include "content/data/tutorials/TutorialGameCommands.h"
 #include "content/data/tutorials/TutorialObjects.h"
 #include "economy/AdEvents.h"
 #include "foundation/MetaBus.h"
@@ -182,6 +191,108 @@ TEST_F(TutorialTest, NobodyHasToAcceptAGift) {
   play(60);
   EXPECT_FALSE(tutorials->isTeaching());
   EXPECT_TRUE(tutorials->IsTutorialCompleted(CmsId::parse("Game-BubbleItems"))) << "he isn't asked again";
+}
+
+class MadeUpLessonTest : public TutorialTest {
+ protected:
+  void makeManagers() override {
+    TutorialTest::makeManagers();
+    addBoardRewards(*rewards);
+  }
+  static Ref<TutorialDefinition> lesson(const Ref<TutorialStep>& step) {
+    const auto made = make<TutorialDefinition>();
+    made->m_identifier =
+        dynamic_cast<TutorialDefinition&>(*CMS::content()->m_tutorials->GetById("bubbles")).m_identifier;
+    made->m_steps = {step};
+    return made;
+  }
+  static Ref<LevelLayoutItem> item(const char* id) {
+    const auto made = make<GameEntityLevelLayoutItem>();
+    made->m_entity.setValue(CMS::gameplay()->m_gameEntities->GetById(id));
+    return made;
+  }
+  static std::string queue() {
+    std::string all;
+    for (const auto& waiting : board().itemQueue()->GetAllItems()) {
+      for (const auto& saved : dynamic_cast<GameEntityGameplayItemQueueItem&>(*waiting).gameEntityDto())
+        all += GameEntityDtoUtil::FindGameEntityDefinition(saved.get())->id() + " ";
+    }
+    return all;
+  }
+};
+
+// What lessons can do, whether one of ours does it or not.
+TEST_F(MadeUpLessonTest, GivesWhatItNeeds) {
+  setBalance(CurrencyId::Coins, 40);
+  setBalance(CurrencyId::Gems, 40);
+  const auto step = make<TutorialStep>();
+  const auto coins = make<TutorialCommandEnsureCurrencyBalance>();
+  coins->m_currency = CurrencyId::Coins;
+  coins->m_balance = 100;
+  const auto gems = make<TutorialCommandEnsureCurrencyBalance>();
+  gems->m_currency = CurrencyId::Gems;
+  gems->m_balance = 30;
+  const auto items = make<TutorialCommandAddToRewardQueue>();
+  items->m_items = {item("herb"), item("tulip"), item("seedling")};
+  const auto gift = make<TutorialCommandApplyReward>();
+  gift->m_rewardToApply = make<RewardDefinition>();
+  const auto reward = make<RewardItemGem>();
+  reward->m_rewardAmount = 5;
+  gift->m_rewardToApply->m_rewardItems = {reward};
+  gift->m_showRewardUIFlow = false;
+  const auto next = make<TutorialCommandTutorial>();
+  next->m_nextTutorial.setValue(
+      dynamic_cast<TutorialDefinition*>(CMS::content()->m_tutorials->GetById("firstMerge")));
+  step->m_commands = {coins, gems, items, gift, next};
+  const auto made = lesson(step);
+  tutorials->RequestTutorial(*made);
+  play(60);
+  EXPECT_EQ(balance(CurrencyId::Coins), 100);
+  EXPECT_EQ(balance(CurrencyId::Gems), 45);
+  EXPECT_EQ(queue(), "seedling tulip herb ");
+  EXPECT_EQ(active(), "firstMerge");
+}
+
+TEST_F(MadeUpLessonTest, WaitsForWhatItIsAbout) {
+  const auto twice = make<TutorialConditionRewardReceived>();
+  twice->m_activationCount = 2;
+  const auto giveHerb = [this] {
+    const auto reward = make<RewardItemGameEntity>();
+    reward->m_items = {item("herb")};
+    rewards->ApplyReward(ApplyRewardData({reward}));
+  };
+  const struct {
+    Ref<TutorialCondition> condition;
+    std::function<void()> happen;
+  } moments[] = {
+      {make<TutorialConditionSelect>(), [this] { press(seedling); }},
+      {twice,
+       [&] {
+         giveHerb();
+         giveHerb();
+       }},
+      {make<TutorialConditionBoardIsFull>(),
+       [] {
+         for (const GameGridNode* node : handler()->gridGraph()->emptyNodes().nodes()) {
+           GameEntity& herb =
+               contexts().game().CreateEntity(CMS::gameplay()->m_gameEntities->GetById("herb"));
+           herb.set<GridPositionComponent>(node->position);
+         }
+       }},
+  };
+  for (const auto& [condition, happen] : moments) {
+    SCOPED_TRACE(condition->recordType().name);
+    const auto step = make<TutorialStep>();
+    step->m_condition = {condition};
+    const auto made = lesson(step);
+    tutorials->RequestTutorial(*made);
+    play(60);
+    EXPECT_TRUE(tutorials->isTeaching());
+    happen();
+    play(20);
+    EXPECT_FALSE(tutorials->activeTutorial() && &tutorials->activeTutorial()->definition() == made.get());
+    tutorials->ClearActiveTutorial();
+  }
 }
 
 }  // namespace

@@ -1,0 +1,57 @@
+#include "content/CMSService.h"
+#include "content/data/map/MapDatabase.h"
+#include "content/data/map/MapUpgradeDefinitions.h"
+#include "content/data/shared/ContentDatabase.h"
+#include "content/data/tutorials/TutorialConditions.h"
+#include "content/data/tutorials/TutorialDefinitions.h"
+#include "content/data/tutorials/TutorialObjects.h"
+#include "content/data/tutorials/TutorialScreenCommands.h"
+#include "meta/hud/MetaHudController.h"
+#include "meta/map/MapCamera.h"
+#include "meta/tutorials/TutorialManager.h"
+#include "support/RunningGame.h"
+
+namespace mirrowen {
+namespace {
+
+using TownLessonTest = GameWithoutLessons;
+
+// No lesson of ours does so yet.
+TEST_F(TownLessonTest, ALessonLeadsToAPlaceInTown) {
+  back();
+  const auto place = make<TutorialObjectMapUpgrade>();
+  place->m_key = "place";
+  for (MapUpgradeDefinition& upgrade : *CMS::map()->m_mapUpgrades) {
+    if (!place->m_upgrade.value() && !upgrade.m_colliderList.empty()) place->m_upgrade.setValue(&upgrade);
+  }
+  const auto look = make<TutorialCommandLookAtObject>();
+  look->m_objectKey = place->m_key;
+  look->m_distance = 8;
+  const auto wait = make<TutorialConditionDelayTime>();
+  wait->m_delayTime = 1.5f;
+  const auto step = make<TutorialStep>();
+  step->m_objects = {place};
+  step->m_commands = {look, make<TutorialCommandSetHudShown>()};
+  step->m_condition = {wait};
+  const auto lesson = make<TutorialDefinition>();
+  lesson->m_identifier =
+      dynamic_cast<TutorialDefinition&>(*CMS::content()->m_tutorials->GetById("bubbles")).m_identifier;
+  lesson->m_steps = {step};
+
+  auto& tutorials = Injection::Need<TutorialManager>();
+  const auto& camera = Injection::Need<MapCamera>();
+  const auto& hud = Injection::Need<MetaHudController>();
+  ASSERT_TRUE(hud.isShown());
+  EXPECT_GT(camera.distance(), 9);
+  tutorials.RequestTutorial(*lesson);
+  frames(90);
+  EXPECT_TRUE(tutorials.isTeaching());
+  EXPECT_FALSE(hud.isShown());
+  EXPECT_NEAR(camera.distance(), 8, 0.1);
+  frames(90);
+  EXPECT_FALSE(tutorials.isTeaching());
+  EXPECT_TRUE(hud.isShown());
+}
+
+}  // namespace
+}  // namespace mirrowen
