@@ -13,6 +13,7 @@
 #include "save/records/economy/CloudSaveRecords.h"
 #include "services/IAuthenticationService.h"
 #include "services/IServiceManager.h"
+#include "services/PlayerTraitKeys.h"
 #include "state/TimeUtil.h"
 #include "state/conditions/ConditionComparisonUtil.h"
 #include "state/conditions/ConditionResolvers.h"
@@ -115,7 +116,7 @@ static bool resolveDays(const Condition& condition, const char* trait) {
 static bool resolveValueToDate(const PlayerValueToDateCondition& condition) {
   const auto* player = Injection::Get<PlayerModel>();
   if (!player) return false;
-  const int32_t cents = player->segmentation.traits.GetInt("usd");
+  const int32_t cents = player->segmentation.traits.GetInt(PlayerTraitKeys::RealMoneySpendAmountUSD);
   return ConditionComparisonUtil::ResolveUInt(
       condition.m_compare, condition.m_valueInUsdCents, uint32_t(std::max(cents, 0)));
 }
@@ -168,10 +169,12 @@ void addPlayerConditions(DataConditionalResolver& resolver) {
     return player && ConditionComparisonUtil::ResolveVersion(
                          condition.m_compare, player->InstallVersion(), condition.m_installVersion);
   });
-  resolver.AddResolver<PlayerDaysSinceInstallCondition>(
-      [](const PlayerDaysSinceInstallCondition& condition) { return resolveDays(condition, "dsi"); });
-  resolver.AddResolver<PlayerDaysSincePaymentCondition>(
-      [](const PlayerDaysSincePaymentCondition& condition) { return resolveDays(condition, "dssm"); });
+  resolver.AddResolver<PlayerDaysSinceInstallCondition>([](const PlayerDaysSinceInstallCondition& condition) {
+    return resolveDays(condition, PlayerTraitKeys::DaysSinceInstall);
+  });
+  resolver.AddResolver<PlayerDaysSincePaymentCondition>([](const PlayerDaysSincePaymentCondition& condition) {
+    return resolveDays(condition, PlayerTraitKeys::DaysSinceSpendingRealMoney);
+  });
   resolver.AddResolver<PlayerValueToDateCondition>(resolveValueToDate);
   resolver.AddResolver<PlayerTimeSinceLastSession>(resolveLastSession);
   resolver.AddResolver<FeatureCondition>(resolveFeature);

@@ -2,6 +2,7 @@
 
 #include "save/records/player/PlayerModelDto.h"
 #include "save/records/player/SegmentationSaveRecords.h"
+#include "services/PlayerTraitKeys.h"
 
 namespace mirrowen {
 
@@ -9,12 +10,13 @@ void SegmentationModel::Reset() {
   using Method = PlayerTraitHistoryCalculationMethod;
   segments.clear();
   traits.Clear();
-  traits.AddRatio("f_pgs", "tce", "apd");
-  traits.AddHistoryTracking("ads", "awx", Method::Count);
-  traits.AddHistoryTracking("spc", "plx", Method::Count);
-  traits.AddHistoryTracking("usd", "slx", Method::Total);
-  traits.AddHistoryTracking("usd", "hpx", Method::Max);
-  traits.AddHistoryTracking("usd", "mpx", Method::MostCommon);
+  using namespace PlayerTraitKeys;
+  traits.AddRatio(ProgressionSpeed, TotalCoinsEarned, ActivePlayDaysSinceInstall);
+  traits.AddHistoryTracking(AdsWatched, AdsWatchedLastXDays, Method::Count);
+  traits.AddHistoryTracking(RealMoneySpendCount, IapTransactionsInLastXDays, Method::Count);
+  traits.AddHistoryTracking(RealMoneySpendAmountUSD, IapSpendInLastXDays, Method::Total);
+  traits.AddHistoryTracking(RealMoneySpendAmountUSD, HighestIapPurchaseInLastXDays, Method::Max);
+  traits.AddHistoryTracking(RealMoneySpendAmountUSD, ModeIapPurchaseInLastXDays, Method::MostCommon);
 }
 
 void SegmentationModel::SaveToDto(PlayerModelDto& dto) {
