@@ -87,17 +87,18 @@ void MapUpgradeSelectionRunner::SetOptionVisible(int32_t option, bool animate) {
   tellMeta(MetaUpgradeSelectionChangedEvent());
 }
 
-// Mina sails away once her hull is painted: what has left its place is looked at where it lies now.
-static Vector3 placeToLookAt(const MapUpgradeDefinition& upgrade) {
+// Mina sails away once her hull is painted: what can't be seen from the usual place is looked at where it
+// lies now.
+static Vector3 placeToLookAt(const MapUpgradeDefinition& upgrade, Vector2 view) {
   auto& picture = Injection::Need<MapPicture>();
   const Vector2 usual = MapProjection::ToCanvas(upgrade.m_activeCameraPosition);
   for (const auto& object : upgrade.m_colliderList) {
     if (!picture.isShown(object.rowId())) continue;
     const Rect area = picture.areaOf(object.rowId());
-    // The choices cover what is below it.
-    constexpr float above = 180, far = 800;
-    const Vector2 now{area.x + area.width / 2, area.y + area.height / 2 - above};
-    if (area.width > 0 && std::abs(now.x - usual.x) > far) return MapProjection::ToPlace(now);
+    const Vector2 now{area.x + area.width / 2, area.y + area.height / 2};
+    // In the middle of what the choices leave free: they cover the lower quarter.
+    if (area.width > 0 && std::abs(now.x - usual.x) > view.x / 2)
+      return MapProjection::ToPlace(now - Vector2{0, view.y / 8});
   }
   return upgrade.m_activeCameraPosition;
 }
@@ -116,8 +117,9 @@ void MapUpgradeSelectionRunner::activate() {
   auto& camera = Injection::Need<MapCamera>();
   if (m_moveCamera && m_upgradeDefinition) {
     constexpr float speed = 10;
+    const float distance = camera.GetDistanceFromZoomFactor(0);
     camera.MoveToLookAtAndDistance(
-        placeToLookAt(*m_upgradeDefinition), camera.GetDistanceFromZoomFactor(0), speed, false);
+        placeToLookAt(*m_upgradeDefinition, camera.viewSize(distance)), distance, speed, false);
   }
   tellMeta(GameEvents::MetaUpgradeRunnerActivatedEvent());
   m_onActivate.raise();
