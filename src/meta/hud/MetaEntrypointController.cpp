@@ -8,6 +8,8 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "foundation/ManagedPool.h"
+#include "foundation/MetaBus.h"
+#include "save/CoreEvents.h"
 
 namespace engine {
 COMPONENT_STRUCT(mirrowen::EntrypointPlacementMapping, m_entrypointPlacement, m_placementParent)
@@ -40,6 +42,7 @@ void EntrypointPlaceholder::OnReturnToPool() {
 void MetaEntrypointController::DoPlace() {
   AnimatedLayerElement::DoPlace();
   RegisterInterceptor(*this);
+  hearMeta<GameEvents::CloseCore>(*this, [this](const GameEvents::CloseCore&) { SortEntrypoints(); });
 }
 
 SceneObject& MetaEntrypointController::container(EntrypointLocation location) const {
@@ -147,11 +150,6 @@ void MetaEntrypointController::ScrollEntrypointListToTop(EntrypointLocation loca
   if (auto* view = container(location).findAbove<ScrollView>()) {
     view->setNormalizedPosition({view->normalizedPosition().x, 1});
   }
-}
-
-void MetaEntrypointController::DoCompleteShow() {
-  AnimatedLayerElement::DoCompleteShow();
-  SortEntrypoints();
 }
 
 void MetaEntrypointController::onDestroyed() {

@@ -59,8 +59,9 @@ struct EntrypointPlacementMapping {
 };
 
 // The small buttons along the sides of the town's screen: events, offers, letters, customers of the story.
-// Each stands for one object. Those with the most news stand on top, then those that close soonest. Without
-// any it is not there.
+// Each stands for one object. Those with the most news stand on top, then those that close soonest: so the
+// player finds them when they come back from a board, and where they are they stay until one comes or goes.
+// Without any it is not there.
 class MetaEntrypointController final : public AnimatedLayerElement, public IUiShowHideInterceptor {
  public:
   static const ComponentType Type;
@@ -93,7 +94,6 @@ class MetaEntrypointController final : public AnimatedLayerElement, public IUiSh
 
  protected:
   void DoPlace() override;
-  void DoCompleteShow() override;
   void onDestroyed() override;
 
  private:

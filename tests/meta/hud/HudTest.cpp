@@ -9,14 +9,17 @@
 #include "economy/CurrencyManager.h"
 #include "economy/RewardItemExtensions.h"
 #include "economy/RewardsManager.h"
+#include "economy/TimersManager.h"
 #include "engine/Haptics.h"
 #include "engine/Preferences.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Toggle.h"
 #include "engine/timeline/PlayableDirector.h"
+#include "foundation/MetaBus.h"
 #include "meta/accounts/AccountDeletion.h"
 #include "meta/accounts/AccountPopups.h"
+#include "meta/hud/LiveOpsEntryPoint.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/hud/MetaHudTopBarController.h"
 #include "meta/hud/ScreenBannerController.h"
@@ -28,7 +31,9 @@
 #include "meta/rewards/MergerUIRewardController.h"
 #include "meta/rewards/RewardSettingsController.h"
 #include "meta/tutorials/TutorialManager.h"
+#include "save/CoreEvents.h"
 #include "services/providers/StandInAd.h"
+#include "support/FakeLiveOps.h"
 #include "support/Finger.h"
 #include "support/RunningGame.h"
 #include "ui/input/UILayerUtil.h"
@@ -109,6 +114,34 @@ TEST_F(HudTest, LettersBringTheirGiftsOnce) {
   reload();
   EXPECT_EQ(inbox().Messages().size(), letters);
   EXPECT_EQ(inbox().GetUnreadMessagesCount(), 0);
+}
+
+// Who taps by habit must not meet the neighbour.
+TEST_F(HudTest, EventsChangePlacesOnlyWhileThePlayerIsAway) {
+  auto& entries = *hud().entryPointController();
+  const DateTime now = Injection::Need<TimersManager>().GetServerPreferredNow();
+  const auto show = [&](const Ref<FakeEvent>& event, double days) {
+    event->end = now + TimeSpan::fromDays(days);
+    return entries.ShowEntryPoint(
+        EntrypointLocation::BottomLeftVertical,
+        *event,
+        guidOfPath("templates/IslandEntrypoint"),
+        [event](EntrypointPlaceholder& entrypoint) {
+          dynamic_cast<LiveOpsEntryPoint&>(*entrypoint.entrypointItem()).SetLiveOp(*event);
+        });
+  };
+  const auto fair = make<FakeEvent>(), queue = make<FakeEvent>();
+  const auto *fairs = show(fair, 5), *queues = show(queue, 3);
+  const auto isQueueFirst = [&] { return queues->object().siblingIndex() < fairs->object().siblingIndex(); };
+  frames(10);
+  EXPECT_TRUE(isQueueFirst());
+  fair->end = now + TimeSpan::fromDays(1);
+  fair->onChange.raise(*fair);
+  tap(*hud().object().child("settings"));
+  back();
+  EXPECT_TRUE(isQueueFirst());
+  tellMeta(GameEvents::CloseCore());
+  EXPECT_FALSE(isQueueFirst());
 }
 
 TEST_F(HudTest, BannersMakeRoomForEachOther) {
