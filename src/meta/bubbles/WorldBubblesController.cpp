@@ -8,7 +8,9 @@
 #include "engine/canvas/RectTransform.h"
 #include "foundation/Injection.h"
 #include "meta/bubbles/MapProgressionBubbleController.h"
+#include "meta/hud/MetaHudController.h"
 #include "meta/map/IMapView.h"
+#include "ui/input/UILayerUtil.h"
 
 namespace mirrowen {
 
@@ -60,14 +62,41 @@ void WorldBubblesController::lateUpdate() {
       bubble->object().setActive(true);
     }
   }
+  keepBesideButtons();
   keepStoryClear();
 }
 
-// Beside the buttons at both edges of the screen, until what it belongs to has gone behind them.
-void WorldBubblesController::keepBetweenButtons(float& place, float width) const {
-  constexpr float buttons = 160;
-  const float behind = std::abs(place) - (needRect(object()).size().x - width) / 2 + buttons;
-  if (behind > 0) place -= std::copysign(std::max(std::min(behind, width - behind), 0.f), place);
+static Rect areaOf(const BubbleController& bubble) {
+  const RectTransform& rect = needRect(bubble.object());
+  const Vector2 size = rect.m_sizeDelta * bubble.object().place.scale.x;
+  return {rect.m_anchoredPosition.x - size.x / 2, rect.m_anchoredPosition.y, size.x, size.y};
+}
+
+static Vector2 middleOf(const Rect& area) { return {area.x + area.width / 2, area.y + area.height / 2}; }
+
+// To one side of what stands there, 1 or -1: by and by, as the town moves.
+static void stepAside(BubbleController& bubble, const Rect& other, float side) {
+  const Rect own = areaOf(bubble);
+  const Vector2 away = middleOf(own) - middleOf(other);
+  const float wide = (own.width + other.width) / 2 - std::abs(away.x),
+              high = (own.height + other.height) / 2 - std::abs(away.y);
+  constexpr float soft = 40;
+  if (wide > 0 && high > 0)
+    needRect(bubble.object()).m_anchoredPosition.x += side * wide * std::min(high / soft, 1.f);
+}
+
+// Beside the buttons at the edges of the screen, until what they belong to has gone behind them.
+void WorldBubblesController::keepBesideButtons() {
+  const auto* hud = Injection::Get<MetaHudController>();
+  const auto* buttons = hud ? hud->entryPointController() : nullptr;
+  if (!buttons || !buttons->isVisible()) return;
+  for (const auto& button : buttons->all()) {
+    if (!button) continue;
+    const Rect area = UILayerUtil::CalculateObjectRect(button->object(), needRect(object()));
+    for (const auto& bubble : m_allBubbles) {
+      if (bubble) stepAside(*bubble, area, middleOf(area).x < 0 ? 1.f : -1.f);
+    }
+  }
 }
 
 // Where the story goes on can always be seen: whoever else would speak in the same place steps aside.
@@ -78,20 +107,10 @@ void WorldBubblesController::keepStoryClear() {
   };
   const auto found = std::ranges::find_if(m_allBubbles, isStory);
   if (found == m_allBubbles.end()) return;
-  const auto sizeOf = [](const BubbleController& bubble) {
-    return needRect(bubble.object()).m_sizeDelta * bubble.object().place.scale.x;
-  };
-  const BubbleController& story = **found;
-  keepBetweenButtons(needRect(story.object()).m_anchoredPosition.x, sizeOf(story).x);
+  const Rect story = areaOf(**found);
   for (const auto& bubble : m_allBubbles) {
-    if (!bubble || bubble.get() == &story) continue;
-    Vector2& place = needRect(bubble->object()).m_anchoredPosition;
-    const Vector2 away = place - needRect(story.object()).m_anchoredPosition;
-    const Vector2 room = (sizeOf(story) + sizeOf(*bubble)) * 0.5f;
-    const float wide = room.x - std::abs(away.x), high = room.y - std::abs(away.y);
-    // By and by, as the town is zoomed.
-    constexpr float soft = 40;
-    if (wide > 0 && high > 0) place.x += std::copysign(wide * std::min(high / soft, 1.f), away.x);
+    if (bubble && bubble != *found)
+      stepAside(*bubble, story, std::copysign(1.f, middleOf(areaOf(*bubble)).x - middleOf(story).x));
   }
 }
 

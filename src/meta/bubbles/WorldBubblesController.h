@@ -30,8 +30,8 @@ class WorldBubblesController final : public BaseLayerElement {
   void lateUpdate() override;
 
  private:
+  void keepBesideButtons();
   void keepStoryClear();
-  void keepBetweenButtons(float& place, float width) const;
 
   std::vector<Weak<BubbleController>> m_allBubbles;
 };

@@ -87,6 +87,7 @@ class MetaEntrypointController final : public AnimatedLayerElement, public IUiSh
   void RemoveEntryPoint(const Object& target);
   void RemoveEntryPoint(EntrypointPlaceholder& entrypoint);
   EntrypointPlaceholder* GetByTarget(const Object& target) const;
+  const std::vector<Weak<EntrypointPlaceholder>>& all() const { return m_allItems; }
   void MoveEntrypointToTop(EntrypointPlaceholder& entrypoint);
   void ScrollEntrypointListToTop(EntrypointLocation location);
 

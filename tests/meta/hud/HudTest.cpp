@@ -2,6 +2,7 @@
 #include "content/CMSService.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
+#include "content/data/settings/BubbleSettings.h"
 #include "content/data/settings/InboxSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "content/data/shared/EntrypointDefinitions.h"
@@ -19,12 +20,15 @@
 #include "foundation/MetaBus.h"
 #include "meta/accounts/AccountDeletion.h"
 #include "meta/accounts/AccountPopups.h"
+#include "meta/bubbles/WorldBubblesController.h"
 #include "meta/hud/LiveOpsEntryPoint.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/hud/MetaHudTopBarController.h"
 #include "meta/hud/ScreenBannerController.h"
 #include "meta/inbox/InboxManager.h"
 #include "meta/inbox/InboxScreens.h"
+#include "meta/map/MapCamera.h"
+#include "meta/map/MapProjection.h"
 #include "meta/popups/MetaSettingsPopup.h"
 #include "meta/popups/NotificationPermissionsPopupHandler.h"
 #include "meta/popups/OutOfEnergyPopup.h"
@@ -142,6 +146,25 @@ TEST_F(HudTest, EventsChangePlacesOnlyWhileThePlayerIsAway) {
   EXPECT_TRUE(isQueueFirst());
   tellMeta(GameEvents::CloseCore());
   EXPECT_FALSE(isQueueFirst());
+}
+
+TEST_F(HudTest, WhoSpeaksBehindAButtonIsHeardBesideIt) {
+  struct Someone final : Object, IBubbleOwner {
+    Vector3 bubbleWorldPosition() const override { return place; }
+    bool isValidBubbleOwner() const override { return true; }
+    Vector3 place;
+  };
+  const auto* row = CMS::settings()->m_inboxSettings->m_entrypoint.value();
+  const Rect button =
+      UILayerUtil::CalculateScreenRect(hud().entryPointController()->GetByTarget(*row)->object());
+  const auto someone = make<Someone>();
+  someone->place = MapProjection::ToPlace(
+      Injection::Need<MapCamera>().ToMap({button.x + button.width / 2, button.y + button.height / 4}));
+  auto* bubble = Injection::Need<WorldBubblesController>().AddBubble(
+      *someone, *CMS::settings()->m_bubbleDefinitions->GetById("hello"));
+  bubble->Show();
+  frames(30);
+  EXPECT_LT(UILayerUtil::CalculateScreenRect(bubble->object()).right(), button.x + 1);
 }
 
 TEST_F(HudTest, BannersMakeRoomForEachOther) {
