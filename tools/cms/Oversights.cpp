@@ -5,6 +5,8 @@
 
 #include "content/data/cutscenes/ChatContent.h"
 #include "content/data/cutscenes/CutsceneContent.h"
+#include "content/data/cutscenes/CutsceneStageCommands.h"
+#include "content/data/cutscenes/CutsceneWorldCommands.h"
 #include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/EconomyAndRewardComponents.h"
@@ -22,6 +24,7 @@
 #include "content/data/settings/InGameSurveys.h"
 #include "content/data/settings/InboxMessageDefinition.h"
 #include "content/data/shared/ContentDatabase.h"
+#include "content/data/story/StoryProgression.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "content/data/tutorials/TutorialObjects.h"
 #include "content/data/tutorials/TutorialScreenCommands.h"
@@ -55,6 +58,10 @@ class Search {
   }
 
   std::vector<std::string> run() {
+    visitAll(*m_content.databases.at("content"), "", [this](VeskItem& record, const std::string&) {
+      if (const auto* item = dynamic_cast<const StoryProgressionDayItemDefinition*>(&record))
+        m_storyScenes.insert(item->m_cutscene.value());
+    });
     for (const auto& [name, database] : m_content.databases) {
       if (name != database->id()) continue;
       visitAll(*database, "", [this](VeskItem& record, const std::string& place) {
@@ -133,15 +140,42 @@ class Search {
       if (command == wanted.end() || command->second != &config->recordType())
         add(place, choreography->m_Id + " has no command for " + config->GetOrphanText());
     }
+    checkSpeakers(scene, place);
   }
 
-  void checkTalk(const ChatDefinition& talk, const std::string& place) {
+  // The story knows where its people are. Other scenes have to bring them, and who brings some sends the
+  // others away.
+  void checkSpeakers(const CutsceneDefinition& scene, const std::string& place) {
+    std::set<const CharacterDefinition*> present;
+    std::set<std::string> absent;
+    for (const Ref<CutsceneCommandConfig>& config : scene.m_configs) {
+      const auto* places = dynamic_cast<const CutsceneCommandConfigPositionList*>(config.get());
+      for (const auto& person : places ? places->m_positionList : decltype(places->m_positionList)())
+        present.insert(person->m_character.value());
+    }
+    if (present.empty() && m_storyScenes.contains(&scene)) return;
+    for (const Ref<CutsceneCommandConfig>& config : scene.m_configs) {
+      const auto* talk = dynamic_cast<const CutsceneCommandConfigChat*>(config.get());
+      for (const CharacterDefinition* speaker : speakersOf(talk ? talk->m_chat.value() : nullptr)) {
+        if (!present.contains(speaker)) absent.insert(speaker->m_Id);
+      }
+    }
+    for (const std::string& speaker : absent)
+      add(place, speaker + " speaks, but isn't there: no CutsceneCommandConfigPositionList names them");
+  }
+
+  static std::set<const CharacterDefinition*> speakersOf(const ChatDefinition* talk) {
     std::set<const CharacterDefinition*> people;
-    for (const Ref<ChatNode>& node : talk.m_nodes) {
+    for (const Ref<ChatNode>& node : talk ? talk->m_nodes : std::vector<Ref<ChatNode>>()) {
       const auto* line = dynamic_cast<const ChatNodeText*>(node.get());
       if (const CharacterDefinition* speaker = line ? line->m_character.value() : nullptr)
         people.insert(speaker);
     }
+    return people;
+  }
+
+  void checkTalk(const ChatDefinition& talk, const std::string& place) {
+    const std::set<const CharacterDefinition*> people = speakersOf(&talk);
     if (people.size() == 2 &&
         talk.GetSideForCharacter(*people.begin()) == talk.GetSideForCharacter(*people.rbegin()))
       add(place, "both stand on the same side: characterConfigurations should name one for the other");
@@ -280,6 +314,7 @@ class Search {
   const CompiledContent& m_content;
   const Json m_backend;
   const Ref<VeskCmsRegistry> m_registry = make<VeskCmsRegistry>();
+  std::set<const CutsceneDefinition*> m_storyScenes;
   std::vector<std::string> m_found;
 };
 

@@ -61,7 +61,7 @@ void ChatNodeTextInstance::InitializeNode(const ChatNode& node) {
   const auto* const line = dynamic_cast<const ChatNodeText*>(&node);
   if (!line) return;
   if (m_chatText) Loc::Translate(*m_chatText, line->m_text, true);
-  const CharacterDefinition* const speaker = line->m_character.value();
+  CharacterDefinition* const speaker = line->m_character.value();
   const CharacterPortraitDefinition* const portrait = speaker ? speaker->m_portrait.get() : nullptr;
   if (!portrait) return;
   if (m_characterName) Loc::Translate(*m_characterName, speaker->m_displayName, true);
@@ -80,9 +80,8 @@ void ChatNodeTextInstance::InitializeNode(const ChatNode& node) {
     m_emoteImage->Show(assetGuid(Ref(head)));
   }
   nod();
-  const MapCharacter* const character = Injection::Need<MapManager>().characterIndex().GetObject(*speaker);
-  if (MapCharacterController* body = character ? character->characterController() : nullptr)
-    body->play("speaks");
+  const MapCharacter& character = Injection::Need<MapManager>().GetMapCharacterForCutscene(*speaker);
+  if (MapCharacterController* body = character.characterController()) body->play("speaks");
 }
 
 static void tell(const SceneObject& portrait, const char* parameter, bool value) {

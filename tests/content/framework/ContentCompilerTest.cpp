@@ -125,10 +125,12 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
     { "objects": [{ "TutorialObjectBubble": { "key": "door" } }],
       "commands": [{ "TutorialCommandFocusCustomer": "door" }, { "TutorialCommandFocusCustomer": "dor" }] } ] } })");
   write("content/cutsceneTemplates.json", R"({ "hello": { "steps": [
-    { "commands": [{ "CutsceneTemplateCommandChat": { "commandId": 2 } }] } ] } })");
+    { "commands": [{ "CutsceneTemplateCommandCharacterPosition": { "commandId": 1 } },
+                   { "CutsceneTemplateCommandChat": { "commandId": 2 } }] } ] } })");
   write("content/cutscenes.json",
         R"({ "hall": { "type": "CutsceneDefinition", "template": "hello", "configs": [
-    { "CutsceneCommandConfigChat": { "templateCommandId": 2 } },
+    { "CutsceneCommandConfigPositionList": { "templateCommandId": 1, "positionList": [{ "character": "ann" }] } },
+    { "CutsceneCommandConfigChat": { "templateCommandId": 2, "chat": "quarrel" } },
     { "CutsceneCommandConfigChat": { "templateCommandId": 3 } } ] } })");
   write("content/mapCharacters.json", R"({ "ann": {}, "bob": {} })");
   write("content/chats.json", R"({ "quarrel": { "nodes": [
@@ -157,6 +159,7 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
   }
   EXPECT_EQ(mistakes, "");
   EXPECT_EQ(found, R"(content/cutscenes/hall: hello has no command for Chat (3)
+content/cutscenes/hall: bob speaks, but isn't there: no CutsceneCommandConfigPositionList names them
 content/chats/quarrel: both stand on the same side: characterConfigurations should name one for the other
 content/tutorials/lesson: step 1 knows no object "dor"
 gameplay/boardLayoutDefinitions/a: clothes has levels 0 to 1, no 2
