@@ -112,12 +112,6 @@ void MetaHudController::DoCompleteHide() {
   m_changes.stopListening();
 }
 
-// Popups that end after it would show it again.
-void MetaHudController::onDestroyed() {
-  m_uiHider.reset();
-  HudElement::onDestroyed();
-}
-
 // Each has an entry point until the player has taken the order.
 void MetaHudController::OnPendingOrdersChanged() {
   const auto& board = Injection::Need<IDefaultBoardManager>();

@@ -31,7 +31,6 @@ class MetaHudController final : public HudElement {
   void DoPlace() override;
   void DoShow() override;
   void DoCompleteHide() override;
-  void onDestroyed() override;
   std::vector<Weak<BaseLayerElement>> shownChildren() const override {
     return m_defaultShownElements.empty() ? children() : m_defaultShownElements;
   }

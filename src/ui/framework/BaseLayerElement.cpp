@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/ComponentType.h"
+#include "engine/World.h"
 #include "engine/canvas/Canvas.h"
 #include "foundation/CollectionUtil.h"
 
@@ -53,7 +54,7 @@ bool BaseLayerElement::isAllowed(bool (IUiShowHideInterceptor::*question)(IUiSho
 
 void BaseLayerElement::Show() {
   m_queuedHide &= m_closing;  // what is to close does so, whoever looks after the layer meanwhile
-  if (isShown() || destroyed()) return;
+  if (isShown() || destroyed() || world().isQuitting()) return;
   if (!isAllowed(&IUiShowHideInterceptor::CanShow)) return onShowIntent.raise(*this);
   m_closing = false;
   m_state = State::Showing;

@@ -166,6 +166,14 @@ TEST_F(LayerElementTests, EndsAllWaitsWhenItIsDestroyed) {
   EXPECT_TRUE(shown.done());
 }
 
+TEST_F(LayerElementTests, StaysAwayWhileTheGameEnds) {
+  AnimatedLayerElement& element = moving();
+  Diary diary(element);
+  element.onDestroyedCallback.add(diary, [&](BaseLayerElement&) { element.Show(); });
+  world->quit();
+  EXPECT_EQ(diary.take(), "");
+}
+
 TEST_F(LayerElementTests, AQueueWaitsUntilTheElementIsGone) {
   AnimatedLayerElement& element = moving();
   ExecutionQueue queue;
