@@ -1,5 +1,7 @@
 #include "meta/map/MetaCameraTask.h"
 
+#include <algorithm>
+
 #include "content/CMSService.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/map/MapAreaDefinitions.h"
@@ -14,6 +16,7 @@
 #include "meta/characters/MapCharacterIndexes.h"
 #include "meta/map/MapCamera.h"
 #include "meta/map/MapManager.h"
+#include "meta/map/MapProjection.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "meta/story/EndOfContentManager.h"
 #include "meta/story/MetaEndOfContent.h"
@@ -56,15 +59,25 @@ bool MetaCameraTask::lookAt(const MapObjectDefinition* place, float zoomFactor) 
   return object && lookAt(object->m_cachedPosition, zoomFactor);
 }
 
+// What lies out at sea is seen below the town, as far as the buttons leave room for it there.
+static Vector3 withTown(Vector3 place, float height) {
+  const auto* quay =
+      dynamic_cast<const MapSceneObjectDefinition*>(CMS::settings()->m_metaModule->m_cafeCenter.value());
+  const Vector2 seen = MapProjection::ToCanvas(place);
+  const float away = quay ? MapProjection::ToCanvas(quay->m_cachedPosition).y - seen.y : 0;
+  return MapProjection::ToPlace(seen + Vector2{0, std::clamp(away, 0.f, height / 5)});
+}
+
 bool MetaCameraTask::lookAt(Vector3 place, float zoomFactor) const {
   auto& camera = Injection::Need<MapCamera>();
   if (place == Vector3()) return false;
   const float distance = camera.GetDistanceFromZoomFactor(zoomFactor);
+  const Vector3 target = withTown(place, camera.viewSize(distance).y);
   constexpr float speed = 8;
   if (m_isSeen) {
-    camera.MoveToLookAtAndDistance(place, distance, speed, false);
+    camera.MoveToLookAtAndDistance(target, distance, speed, false);
   } else {
-    camera.WarpToLookAtAndDistance(place, distance);
+    camera.WarpToLookAtAndDistance(target, distance);
   }
   return true;
 }

@@ -29,20 +29,25 @@ TEST_F(MetaCameraTaskTest, ShowsWhatMattersAsSoonAsTheTownOpens) {
     const char* storyAddress;
     float coins;
     const char* place;
+    bool isAtSea = false;
   } cases[] = {
       {"1.1", 0, "quayCentre"},
       {"1.2", 1000, "flowerStallSpot"},
-      {"5.1", 0, "marketLampsSpot"},
+      {"5.1", 0, "marketLampsSpot", true},
+      {"14.4", 0, "carpetSpot", true},
       {"99", 1000, "squareCaredFor"},
   };
-  for (const auto& [storyAddress, coins, place] : cases) {
+  for (const auto& [storyAddress, coins, place, isAtSea] : cases) {
     setBalance(CurrencyId::Coins, coins);
     Injection::Get<ProgressionManager>()->ForceProgressionToAddress(storyAddress);
     MetaCameraTask().Construct();
     const auto& object = dynamic_cast<MapSceneObjectDefinition&>(*CMS::map()->m_mapObjects->GetById(place));
     const Vector2 away =
         MapProjection::ToCanvas(camera().lookAt()) - MapProjection::ToCanvas(object.m_cachedPosition);
-    EXPECT_LT(std::hypot(away.x, away.y), 1) << storyAddress;
+    EXPECT_LT(std::abs(away.x), 1) << storyAddress;
+    // With the town above it, and still clear of the buttons.
+    EXPECT_EQ(away.y > 1, isAtSea) << storyAddress;
+    EXPECT_LT(std::abs(away.y), camera().viewSize(camera().distance()).y / 4) << storyAddress;
   }
 }
 
