@@ -492,6 +492,23 @@ TEST_F(EventCornersTest, TheSeasonHasAStoryNewQuestsAndALastChance) {
   EXPECT_EQ(place(), "LiveOpMissedRewardsPopup") << "what was paid for comes at once";
 }
 
+TEST_F(EventCornersTest, TheSeasonsPageComesAfterThatOfItsQuests) {
+  deliver("lanternSeason");
+  goTo("Running");
+  closeAll();
+  doQuests();
+  event()->GetCurrentPhase()->ShowPhasePopup();
+  const auto isPageSeen = [this] {
+    return app->world().root().findBelow<LiveOpsRunningPopup_SeasonPass>() != nullptr;
+  };
+  for (int i = 0; i < 60; ++i) {
+    app->runFrame();
+    ASSERT_FALSE(isPageSeen()) << "in frame " << i;
+  }
+  EXPECT_TRUE(press("main")) << place();
+  EXPECT_TRUE(isPageSeen()) << place();
+}
+
 TEST_F(EventCornersTest, APageThatOutlivesItsSeasonSellsNoPass) {
   deliver("lanternSeason");
   goTo("Running");

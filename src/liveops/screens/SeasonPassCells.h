@@ -76,6 +76,8 @@ class SeasonPassRewardTierCell final : public Component, public IFlyTarget {
   void SetLockedForTutorial(bool isLocked);
   bool isLockedForTutorial() const { return m_isLockedForTutorial; }
   RewardTierGoal* tier() const { return m_tier.get(); }
+  // From 0 to 1, as it was last shown.
+  float progress() const { return m_progress; }
 
   SceneObject& GetTarget() override;
 
@@ -92,6 +94,7 @@ class SeasonPassRewardTierCell final : public Component, public IFlyTarget {
 
   Weak<ILiveOpEvent> m_liveOp;
   Weak<RewardTierGoal> m_tier;
+  float m_progress = 0;
   bool m_isFlyTarget = false, m_isLockedForTutorial = false;
 };
 

@@ -99,7 +99,13 @@ void LiveOpsRunningPopup_SeasonPass::OnInitialise() {
 }
 
 // What was done since the last look is paid before anything is shown: a popup that is never seen loses
-// nothing.
+// nothing. The page itself comes after those that tell of it.
+void LiveOpsRunningPopup_SeasonPass::DoPlace() {
+  AbstractLiveOpPhasePopup::DoPlace();
+  claimQuests();
+}
+
+// The pass may have been bought meanwhile, and with it quests that are done.
 void LiveOpsRunningPopup_SeasonPass::DoCompleteShow() {
   AbstractLiveOpPhasePopup::DoCompleteShow();
   if (!m_areLightsUnderWay) claimQuests();
@@ -275,9 +281,8 @@ void SeasonPassPopup_RewardTierController::growBar() {
   for (const Weak<SeasonPassRewardTierCell>& cell : m_cells) {
     if (!cell || !cell->tier()) return;
     const float here = depthOf(*cell);
-    depth = before + (here - before) *
-                         std::clamp(cell->tier()->IsCompleted() ? 1 : cell->tier()->GetProgress(), 0.f, 1.f);
-    if (!cell->tier()->IsCompleted()) break;
+    depth = before + (here - before) * cell->progress();
+    if (cell->progress() < 1) break;
     before = here;
   }
   fill->m_sizeDelta.y = std::max(depth, 30.f);

@@ -25,6 +25,7 @@ class LiveOpsRunningPopup_SeasonPass final : public AbstractLiveOpPhasePopup {
 
  protected:
   void OnInitialise() override;
+  void DoPlace() override;
   void DoCompleteShow() override;
 
  private:

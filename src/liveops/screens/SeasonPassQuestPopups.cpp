@@ -7,6 +7,7 @@
 #include "economy/RewardItemExtensions.h"
 #include "engine/World.h"
 #include "engine/animation/Animator.h"
+#include "engine/assets/Assets.h"
 #include "foundation/Injection.h"
 #include "liveops/AbstractLiveOpPhase.h"
 #include "liveops/LiveOpEvent.h"
@@ -85,6 +86,10 @@ bool showCompleteQuests(const ILiveOpEvent& event,
   const auto* assets = seasonAssets(event);
   const Guid popup = assets ? skinnedAsset(assets->m_skinQuestCompletedPopup) : Guid();
   if (!popups || popup.empty()) return false;
+  // At once: the page that asks for it comes after it.
+  auto& looks = Injection::Need<Assets>();
+  const Ref<AssetLoad> look = looks.load(popup);
+  looks.loadNow(popup);
   popups->ShowPopup<SeasonPassQuestCompletePopup>(
       popup,
       [quests, event = Weak(&event), owner = Weak(&owner), next = std::move(next)](
@@ -128,11 +133,16 @@ void SeasonPassQuestRefreshPopup::Initialise(ILiveOpEvent& event, const QuestRef
   }
 }
 
-// It comes back when the other popup has gone.
+// What yesterday's have brought comes first.
+void SeasonPassQuestRefreshPopup::DoPlace() {
+  DefaultSoundsPopupBase::DoPlace();
+  const auto done = std::exchange(m_completeQuests, {});
+  if (!done.empty() && m_liveOp) showCompleteQuests(*m_liveOp, done, *this);
+}
+
 void SeasonPassQuestRefreshPopup::DoCompleteShow() {
   DefaultSoundsPopupBase::DoCompleteShow();
-  const auto done = std::exchange(m_completeQuests, {});
-  if (done.empty() || !m_liveOp || !showCompleteQuests(*m_liveOp, done, *this)) (void)spin();
+  (void)spin();
 }
 
 // One after the other.

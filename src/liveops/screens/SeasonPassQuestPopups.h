@@ -71,6 +71,7 @@ class SeasonPassQuestRefreshPopup final : public DefaultSoundsPopupBase {
   void OnSeasonPassClicked();
 
  protected:
+  void DoPlace() override;
   void DoCompleteShow() override;
 
  private:
