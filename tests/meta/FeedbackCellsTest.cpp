@@ -97,6 +97,7 @@ TEST_F(FeedbackCellsTest, ABarCounts) {
   };
   EXPECT_EQ(text(10, 3), "3/10");
   EXPECT_EQ(text(4, 2.9f), "2/4");
+  EXPECT_EQ(text(150, 168), "150/150");
   EXPECT_EQ(text(0, 0), "0/0");
   EXPECT_EQ(bar.m_progressBarFill->m_value, 1);
 }

@@ -7,7 +7,7 @@
 
 namespace mirrowen {
 
-// A bar with its count: "3/10".
+// A bar with its count: "3/10". What goes beyond the target is not counted.
 class CountedProgressBar final : public Component {
  public:
   static const ComponentType Type;

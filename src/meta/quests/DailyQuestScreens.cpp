@@ -92,7 +92,7 @@ void DailyQuestCell::Initialise(Quest& quest) {
 
 void DailyQuestCell::show() {
   if (!m_quest) return;
-  m_progress->SetProgress(float(m_quest->target()), float(std::min(m_quest->progress(), m_quest->target())));
+  m_progress->SetProgress(float(m_quest->target()), float(m_quest->progress()));
   const QuestState state = m_quest->state();
   m_progress->m_progressBarFill->m_fillStyle = state == QuestState::Complete ? "fillSun" : "fill";
   auto& animator = *object().find<Animator>();
