@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/liveops/LiveOpCharacterTexts.h"
 #include "content/data/liveops/LiveOpEventComponents.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
@@ -269,30 +268,6 @@ static Rewards earnedRewards(const std::vector<ILiveOpGoal*>& goals) {
   return RewardItemExtensions::GroupRewards(earned);
 }
 
-// Equal items lie on one pile, which comes last: it has just grown.
-static Rewards piled(const Rewards& rewards) {
-  const auto itemOf = [](const Ref<RewardItem>& reward) {
-    const auto* items = dynamic_cast<const RewardItemGameEntity*>(reward.get());
-    const bool isOne = items && items->m_items.size() == 1 && items->m_items[0];
-    return isOne ? items->m_items[0]->GetGameEntityDefinition() : nullptr;
-  };
-  Rewards piles;
-  for (const Ref<RewardItem>& reward : rewards) {
-    const GameEntityDefinition* item = itemOf(reward);
-    const auto same = std::ranges::find(piles, item, itemOf);
-    if (!item || same == piles.end()) {
-      piles.push_back(reward);
-      continue;
-    }
-    const auto pile = make<RewardItemGameEntity>();
-    pile->m_items = static_cast<const RewardItemGameEntity&>(*reward).m_items;
-    pile->m_rewardAmount = (*same)->m_rewardAmount + reward->m_rewardAmount;
-    piles.erase(same);
-    piles.push_back(pile);
-  }
-  return piles;
-}
-
 static const AbstractGoalListLiveOpFeature* goalListOf(const ILiveOpEvent& event) {
   return event.TryGetFeatureProcessor<CollectionGoalListLiveOpFeature>();
 }
@@ -325,7 +300,7 @@ void LiveOpsRunningPopup_TierProgression::OnInitialise() {
     if (goal) points += goal->GetRequiredAmount();
   }
   const Rewards earned = earnedRewards(goals);
-  if (m_rewardPool) m_rewardPool->SetRewards(piled(earned), true);
+  if (m_rewardPool) m_rewardPool->SetRewards(earned, true);
   setActive(m_emptyPool, earned.empty());
 }
 

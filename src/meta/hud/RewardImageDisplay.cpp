@@ -1,6 +1,7 @@
 #include "meta/hud/RewardImageDisplay.h"
 
 #include <algorithm>
+#include <map>
 
 #include "board/BoardRewards.h"
 #include "board/GameEntityDtoUtil.h"
@@ -221,11 +222,12 @@ static bool isBagOfMoney(const GameEntityDefinition* item) {
   return money && money->Currency() == CurrencyId::Coins && inside->m_rewardItems[0]->m_rewardAmount > 1;
 }
 
-void RewardImageDisplay::SetReward(const RewardItem& reward, bool allowFallbackDisplay) {
+void RewardImageDisplay::SetReward(const RewardItem& reward, bool allowFallbackDisplay, int32_t more) {
   object().setActive(true);
   Clear();
-  int32_t amount = reward.m_rewardAmount;
+  int32_t amount = reward.m_rewardAmount + more;
   const std::vector<Ref<LevelLayoutItem>> items = GetItems(reward);
+  const PackDefinition* pack = RewardContents::PackOf(reward);
   bool isCounted = amount != 1;
   if (const auto* currency = dynamic_cast<const IRewardItemCurrency*>(&reward)) {
     SetReward(currency->Currency());
@@ -235,7 +237,7 @@ void RewardImageDisplay::SetReward(const RewardItem& reward, bool allowFallbackD
     showItems(definitions);
     if (!m_pile) amount *= int32_t(definitions.size());
     isCounted = amount != 1 || (definitions.size() == 1 && isBagOfMoney(definitions[0]));
-  } else if (const auto* pack = RewardContents::PackOf(reward)) {
+  } else if (pack) {
     show(pack->m_uiTemplate, "tilePink", pack);
   } else if (dynamic_cast<const RewardItemTipJar*>(&reward)) {
     SetReward(CurrencyId::Gems);
@@ -246,7 +248,7 @@ void RewardImageDisplay::SetReward(const RewardItem& reward, bool allowFallbackD
   }
   if (!HasItems() && allowFallbackDisplay) showName(nameOf(reward));
   object().setActive(HasItems());
-  if (m_amount && isCounted) m_amount->m_text = (items.empty() ? "" : "x") + std::to_string(amount);
+  if (m_amount && isCounted) m_amount->m_text = (items.empty() && !pack ? "" : "x") + std::to_string(amount);
   if (auto* contents = object().findBelow<RewardContentsButton>(Inactive::Include))
     contents->SetReward(reward);
 }
@@ -266,11 +268,35 @@ RewardImageDisplay* RewardsPanel::addCell(const Guid& special) {
   return cell;
 }
 
+// What lies on one pile with others of its kind; null for what has a place of its own.
+static const VeskTableItem* kindOf(const RewardItem& reward) {
+  const auto items = GetItems(reward);
+  const bool isOne = items.size() == 1 && items[0];
+  return isOne ? items[0]->GetGameEntityDefinition() : (const VeskTableItem*)RewardContents::PackOf(reward);
+}
+
 void RewardsPanel::SetRewards(const Rewards& rewards, bool allowFallbackDisplay) {
   Clear();
+  struct Pile {
+    int32_t amount = 0;
+    SceneObject* cell = nullptr;
+  };
+  std::map<const VeskTableItem*, Pile> piles;
   for (const Ref<RewardItem>& reward : rewards) {
-    if (RewardImageDisplay* cell = reward ? addCell(specialCell ? specialCell(*reward) : Guid()) : nullptr)
-      cell->SetReward(*reward, allowFallbackDisplay);
+    if (reward) piles[kindOf(*reward)].amount += reward->m_rewardAmount;
+  }
+  for (const Ref<RewardItem>& reward : rewards) {
+    if (!reward) continue;
+    const VeskTableItem* kind = kindOf(*reward);
+    Pile& pile = piles[kind];
+    if (kind && pile.cell) {
+      m_cells.push_back(pile.cell);
+      continue;
+    }
+    RewardImageDisplay* cell = addCell(specialCell ? specialCell(*reward) : Guid());
+    if (!cell) continue;
+    pile.cell = &cell->object();
+    cell->SetReward(*reward, allowFallbackDisplay, kind ? pile.amount - reward->m_rewardAmount : 0);
   }
 }
 

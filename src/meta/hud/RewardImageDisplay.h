@@ -30,8 +30,9 @@ class RewardImageDisplay final : public Component {
  public:
   static const ComponentType Type;
 
-  // One without a picture is shown by its name, or not at all where a name is of no use.
-  void SetReward(const RewardItem& reward, bool allowFallbackDisplay = false);
+  // One without a picture is shown by its name, or not at all where a name is of no use. There may be `more`
+  // of the same.
+  void SetReward(const RewardItem& reward, bool allowFallbackDisplay = false, int32_t more = 0);
   void SetReward(CurrencyId currency);
   void SetReward(const RewardTypeSettings& settings);
   void SetGameEntity(const GameEntityDefinition& item);
@@ -61,7 +62,7 @@ class RewardImageDisplay final : public Component {
   Weak<SceneObject> m_fallback, m_pile;
 };
 
-// Rewards side by side.
+// Rewards side by side. Equal things lie on one pile.
 class RewardsPanel final : public Component {
  public:
   static const ComponentType Type;
@@ -69,7 +70,7 @@ class RewardsPanel final : public Component {
   void SetRewards(const Rewards& rewards, bool allowFallbackDisplay = false);
   void SetItems(const std::vector<GameEntityDefinition*>& items);
   void Clear();
-  // One for each reward, in their order.
+  // One for each reward, in their order; the same one for all of a pile.
   const std::vector<SceneObject*>& cells() const { return m_cells; }
 
   TemplateOf<RewardImageDisplay> m_cell;

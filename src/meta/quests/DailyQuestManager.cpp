@@ -110,7 +110,7 @@ void DailyQuestManager::returnTo(int32_t today) {
 void DailyQuestManager::BeginDay() {
   const MomentScope moment("GenerateNewDailyQuests", std::to_string(m_today));
   const std::string formerDay = std::to_string(GetDaySet());
-  const Rewards missed = takeMissedRewards();
+  const Rewards missed = RewardItemExtensions::GroupRewards(takeMissedRewards());
   Ref<MergerRewardUISequenceQueue> flight;
   if (!missed.empty()) {
     const ApplyRewardData grant(

@@ -285,7 +285,7 @@ void DailyQuestMissedRewardsPopup::ShowPopup(const Rewards& rewards,
   popups->ShowPopup<DailyQuestMissedRewardsPopup>(
       assetGuid(DailyQuestManager::settings()->m_dailyQuestMissedRewardsPopup),
       [rewards, flight](DailyQuestMissedRewardsPopup& popup) {
-        popup.m_rewards->SetRewards(RewardItemExtensions::GroupRewards(rewards));
+        popup.m_rewards->SetRewards(rewards);
         popup.m_flight = flight;
         popup.onClosed.add(popup, [flight](BaseLayerElement&) {
           // The stars may have brought a level, which comes first.

@@ -2,9 +2,12 @@
 
 #include "board/GameEntityDtoUtil.h"
 #include "board/GameplayItemQueueItem.h"
+#include "content/data/collection/CollectionDatabase.h"
+#include "content/data/collection/PackDefinitions.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
+#include "content/data/rewards/CollectionRewards.h"
 #include "content/data/rewards/RewardItems.h"
 #include "engine/assets/Assets.h"
 #include "meta/hud/RewardImageDisplay.h"
@@ -19,8 +22,9 @@ class RewardImageDisplayTest : public OpenBoard {
  protected:
   void SetUp() override {
     OpenBoard::SetUp();
-    const Ref<Object> source = Injection::Get<Assets>()->loadNow(guidOfPath("templates/frames/Reward"));
-    display = dynamic_cast<Template&>(*source).instantiate(screen->object()).find<RewardImageDisplay>();
+    const Ref<Object> asset = Injection::Get<Assets>()->loadNow(guidOfPath("templates/frames/Reward"));
+    source = Ref(&dynamic_cast<Template&>(*asset));
+    display = source->instantiate(screen->object()).find<RewardImageDisplay>();
   }
   // The names of all pictures, from the back to the front.
   std::string show(const std::vector<std::string>& items) {
@@ -38,6 +42,7 @@ class RewardImageDisplayTest : public OpenBoard {
     return pictures;
   }
 
+  Ref<Template> source;
   RewardImageDisplay* display = nullptr;
 };
 
@@ -46,6 +51,29 @@ TEST_F(RewardImageDisplayTest, ShowsEachKindOfItemOnce) {
   EXPECT_EQ(show({"hook", "hook"}), "picture ");
   EXPECT_EQ(show({"neverHeardOf"}), "");
   EXPECT_FALSE(display->HasItems());
+}
+
+TEST_F(RewardImageDisplayTest, EqualRewardsShareACell) {
+  const auto gift = [](const char* item, int32_t amount) {
+    const auto layout = make<GameEntityLevelLayoutItem>();
+    layout->m_entity.setValue(CMS::gameplay()->m_gameEntities->GetById(item));
+    const auto reward = make<RewardItemGameEntity>();
+    reward->m_items = {layout};
+    reward->m_rewardAmount = amount;
+    return reward;
+  };
+  const auto pack = [] {
+    const auto reward = make<RewardItemCollectionPack>();
+    reward->m_pack.setValue(CMS::collection()->m_packs->GetById("pocketful"));
+    return reward;
+  };
+  auto& panel = screen->object().createChild("rewards").add<RewardsPanel>();
+  panel.m_cell = TemplateOf<RewardImageDisplay>(source);
+  panel.SetRewards({gift("hook", 1), pack(), gift("chestnut", 1), gift("hook", 2), pack()});
+  std::string shown;
+  for (const SceneObject* cell : panel.cells())
+    shown += std::to_string(cell->siblingIndex()) + cell->find<RewardImageDisplay>()->m_amount->m_text + " ";
+  EXPECT_EQ(shown, "0x3 1x2 2 0x3 1x2 ");
 }
 
 TEST_F(RewardImageDisplayTest, ShowsWhatAStoryCustomerWishesFor) {
