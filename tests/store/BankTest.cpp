@@ -268,6 +268,10 @@ TEST_F(BankTest, KeepsThePaymentWhenTheGoodsFail) {
   EXPECT_EQ(failures, std::vector{PurchaseFailureReason::ExistingPurchasePending});
   EXPECT_FALSE(bank->HasPurchaseInProgress());
   EXPECT_EQ(platform->GetPendingPurchases().size(), 1u);
+  restartStore();
+  addPass();
+  bank->CompleteNextPendingPurchase();
+  EXPECT_EQ(failures.size(), 1u) << "who waits for the next season is told so once";
 
   isBroken = false;
   restartStore();

@@ -3,6 +3,7 @@
 #include <functional>
 #include <map>
 
+#include "engine/Preferences.h"
 #include "save/IPlayerModel.h"
 #include "save/ModelManager.h"
 #include "save/registry/RegistryModel.h"
@@ -97,6 +98,7 @@ class StoreGame : public MetaGame {
     Injection::Map<RegistryModel>(registry);
     registry->Initialize();
     Injection::Map<IIAPService>(platform);
+    Injection::Map<Preferences>(make<Preferences>(folder.path / "preferences.json"));
     services->storage = &storage;
     services->playerData = &playerData;
     player->LoadFromDto(*VeskDataVersion::Wrap(player->SaveToDto()));

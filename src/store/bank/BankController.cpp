@@ -11,6 +11,7 @@
 #include "economy/RewardsManager.h"
 #include "economy/TimersManager.h"
 #include "engine/Console.h"
+#include "engine/Preferences.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "meta/IRewardPresenter.h"
@@ -294,15 +295,21 @@ void BankController::CompleteNextPendingPurchase() {
   (void)complete(purchase, attempt);
 }
 
-// Support wants to know who had to wait for what he has paid for, and who has got it since.
-bool BankController::tellSupport(const std::string& transaction, bool isGranted) {
-  const bool wasUngiven = std::erase(s_ungiven, transaction) > 0;
-  if (!isGranted) s_ungiven.push_back(transaction);
-  if (wasUngiven != isGranted) return false;
+// The player hears once that he has to wait for what he has paid for, however many starts the next season is
+// away.
+static bool isNews(const std::string& transaction, bool isGranted) {
+  auto& preferences = Injection::Need<Preferences>();
+  const std::string waiting = "Bank_Waiting:" + transaction;
+  if (preferences.has(waiting) != isGranted) return false;
+  isGranted ? preferences.remove(waiting) : preferences.setInt(waiting, 1);
+  return true;
+}
+
+// Support wants to know who had to wait, and who has got it since.
+static void tellSupport(bool isGranted) {
   GameEvents::SupportCase event;
   event.name = isGranted ? "RewardFailureResolved" : "ApplyRewardFailed_MetaReload";
   if (auto* bus = Injection::Get<EventDispatcher>()) bus->Dispatch(event);
-  return true;
 }
 
 // Whatever goes wrong on the way leaves the payment with the store, and the next start tries again.
@@ -312,7 +319,7 @@ Async<> BankController::complete(StorePurchase purchase, PurchaseAttemptData att
   attempt.OrderId = purchase.orderId;
   Ref<MergerRewardUISequenceQueue> queue;
   const bool isKnown = Injection::Need<PlayerModel>().monetisation.IsTransactionGranted(transaction);
-  bool isGranted = isKnown, isNews = true;
+  bool isGranted = isKnown, isTold = false;
   auto failure = PurchaseFailureReason::Unknown;
   std::optional<AnalyticsEventGroupScope> together;
   if (!isKnown) {
@@ -332,14 +339,14 @@ Async<> BankController::complete(StorePurchase purchase, PurchaseAttemptData att
       failure = PurchaseFailureReason::ExistingPurchasePending;
     }
     if (isGranted) Injection::Need<PlayerModel>().monetisation.AddGrantedTransaction(transaction);
-    if (mayGrant) isNews = tellSupport(transaction, isGranted);
+    isTold = !isNews(transaction, isGranted);
+    if (mayGrant && !isTold) tellSupport(isGranted);
   }
   if (isGranted && !isKnown) {
     tellSuccess(attempt, queue);
-  } else if (!isGranted && attempt.Product && isNews) {
-    onPurchaseFailed.tell(attempt, failure);
+  } else if (!isGranted && !isTold) {
+    attempt.Product ? onPurchaseFailed.tell(attempt, failure) : onPurchaseInterrupted.tell();
   }
-  if (!isGranted && !attempt.Product) onPurchaseInterrupted.tell();
   if (!isGranted) co_return;
   PurchaseLinks::Finish(purchase);
   (void)confirm(purchase);

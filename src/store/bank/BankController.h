@@ -79,13 +79,8 @@ class BankController final : public IManager {
   Async<> complete(StorePurchase purchase, PurchaseAttemptData attempt);
   Async<bool> isGenuine(StorePurchase purchase, PurchaseAttemptData attempt);
   Async<> confirm(StorePurchase purchase);
-  // False when that was told before.
-  static bool tellSupport(const std::string& transaction, bool isGranted);
   void start();
   void updatePrices();
-
-  // Payments of this run whose goods could not be given. The game may be built anew before they can.
-  static inline std::vector<std::string> s_ungiven;
 
   std::vector<PurchaseAttemptData> m_inProgress;  // with its transaction once it is paid for
   std::vector<PurchaseAttemptData> m_deferred;    // that are still to be paid
