@@ -121,6 +121,7 @@ void CollectionPackRewardHistoryPopup::showMilestones(const std::vector<OpenedPa
           note.setParent(object());
           note.setWorldPosition((corners[1] + corners[2]) * 0.5f);
         });
+        indicator->onClaimed.add(*this, [this](const Rewards& prize) { onClaimed.raise(prize); });
         isAnyShown = true;
         // A full album is the greatest news.
         if (prize.isReady() && (!m_news || kind == RoomPrize::Kind::Album)) m_news = &indicator->object();

@@ -49,6 +49,9 @@ class CollectionPackRewardHistoryPopup final : public DefaultSoundsPopupBase {
   TemplateOf<RoomPrizeIndicator> m_total, m_completion;
   float m_cardShowDelaySeconds = 0.1f;
 
+  // A prize of an album was taken.
+  Event<const Rewards&> onClaimed;
+
   void Initialise(const std::vector<OpenedPack>& packs);
 
  protected:

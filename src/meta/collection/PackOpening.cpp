@@ -16,6 +16,7 @@
 #include "meta/collection/CollectionCardUIElement.h"
 #include "meta/collection/PackHistory.h"
 #include "meta/collection/RoomPrizeIndicator.h"
+#include "meta/map/PrizePreview.h"
 #include "save/records/economy/CollectionSaveRecords.h"
 #include "services/MomentScope.h"
 #include "ui/framework/OstrelUIController.h"
@@ -253,9 +254,17 @@ Async<> OpenPacksQueueItem::open() {
   if (!m_opened.empty() && Injection::Get<CollectionManager>()) {
     co_await playStep(make<ShowPopupQueueItem<CollectionPackRewardHistoryPopup>>(
         summary,
-        [this](CollectionPackRewardHistoryPopup& popup) { popup.Initialise(m_opened); },
+        [this](CollectionPackRewardHistoryPopup& popup) {
+          popup.Initialise(m_opened);
+          // The town is looked at afterwards.
+          popup.onClaimed.add(*this, [this](const Rewards& prize) {
+            if (const ShopItemDefinitionUpgradeOption* look = townPrizeAmong(prize))
+              m_looks.push_back(make<PrizeInTown>(*look, "PackHistory"));
+          });
+        },
         AutoUnloadRule::UnloadOnClose,
         &OstrelUIController::Layers::CollectionPackReward));
+    for (const Ref<AbstractQueueItem>& look : m_looks) co_await playStep(look);
   }
   s_current.reset();
   End();

@@ -78,6 +78,7 @@ class OpenPacksQueueItem final : public AbstractQueueItem {
   Async<> open();
 
   std::vector<OpenedPack> m_opened;
+  std::vector<Ref<AbstractQueueItem>> m_looks;
   AsyncSource<> m_leaving;
   bool m_leavesClosed = false;
 };

@@ -72,9 +72,13 @@ void RoomPrizeIndicator::ShowRoom() {
 void RoomPrizeIndicator::Claim() {
   // A prize is more than any words about its album: a lesson makes room for it, and comes again.
   if (auto* lessons = Injection::Get<TutorialManager>()) lessons->ClearActiveTutorial();
-  const auto flights = Injection::Need<CollectionManager>().ClaimPrize(*m_room, m_kind, &m_reward->object());
-  if (flights) Injection::Need<IRewardPresenter>().Play(flights);
+  auto& collection = Injection::Need<CollectionManager>();
+  const Rewards* prize = collection.GetPrize(*m_room, m_kind).rewards;
+  const auto flights = collection.ClaimPrize(*m_room, m_kind, &m_reward->object());
   Show(*m_room, m_kind);
+  if (!flights) return;
+  Injection::Need<IRewardPresenter>().Play(flights);
+  onClaimed.raise(*prize);
 }
 
 void RoomPrizeIndicator::OnInfoButton() {

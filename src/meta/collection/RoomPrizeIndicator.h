@@ -26,6 +26,7 @@ class RoomPrizeIndicator final : public Component {
 
   // The player wants to know more. The tooltip, where there is one, tells it already.
   Event<> onInfo;
+  Event<const Rewards&> onClaimed;
 
   Weak<ProgressBar> m_bar, m_barNew;
   Weak<Label> m_count, m_tooltipText;

@@ -24,6 +24,7 @@
 #include "meta/collection/PackOpening.h"
 #include "meta/collection/RoomPrizeIndicator.h"
 #include "meta/hud/MetaHudController.h"
+#include "meta/map/MetaItemPreviewDisplayPopup.h"
 #include "shell/Game.h"
 #include "support/AlbumPlayer.h"
 #include "support/Finger.h"
@@ -153,6 +154,32 @@ TEST_F(AlbumTest, OnlyTheCardThatFillsItsAlbumIsCheered) {
     if (card && popup->m_full->object().parent()->place.scale.x > 0.5f) cheered.insert(card->card()->id());
   }
   EXPECT_EQ(cheered, std::set<std::string>{"honey-pot"});
+}
+
+TEST_F(AlbumTest, AFullAlbumPaysBesideItsLastCard) {
+  auto& collection = Injection::Need<CollectionManager>();
+  auto& popups = Injection::Need<MoravelUIPopupController>();
+  closeAll();
+  const RoomDefinition& market = *CMS::collection()->m_rooms->GetById("market");
+  for (const auto& card : market.roomCards()) collection.DebugSetCardCount(*card, card->id() != "honey-pot");
+  GivePack("firstCards");
+  const auto opening = make<OpenPacksQueueItem>();
+  opening->Start();
+  for (int i = 0; i < 3000 && !popups.GetPopupOfType<CollectionPackRewardHistoryPopup>(); ++i)
+    app->runFrame();
+  for (int i = 0; i < 200; ++i) app->runFrame();
+  const Finger finger(*app);
+  const auto* inside = popups.GetPopupOfType<CollectionPackRewardHistoryPopup>();
+  ASSERT_TRUE(inside);
+  // Beside the prize for so many cards.
+  finger.tap(*inside->m_milestones->findAllBelow<RoomPrizeIndicator>().back()->object().child("claim"));
+  EXPECT_TRUE(collection.HasTakenAlbumPrize(market));
+  EXPECT_FALSE(popups.GetPopupOfType<MetaItemPreviewDisplayPopup>()) << "while that is still looked at";
+  finger.wait(60);
+  finger.tap(*inside->object().child("main"));
+  finger.wait(60);
+  EXPECT_TRUE(popups.GetPopupOfType<MetaItemPreviewDisplayPopup>());
+  EXPECT_TRUE(opening->isRunning());
 }
 
 TEST_F(AlbumTest, WhoLeavesAtTheLastCardFindsItThereNextTime) {
