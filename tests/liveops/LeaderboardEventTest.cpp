@@ -1,3 +1,4 @@
+#include "board/managers/ItemQueueManager.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
 #include "content/data/liveops/LiveOpPhaseDefinitions.h"
@@ -198,6 +199,14 @@ TEST_F(RaceTest, IsOverAsSoonAsSomebodyHasWon) {
   play(25);  // it has only just begun
   EXPECT_TRUE(!event() || phase() == LiveOpPhaseId::Complete);
   EXPECT_EQ(balance(CurrencyId::Gems), gems + 15);
+}
+
+TEST_F(RaceTest, PaysNobodyWhoTookNoPart) {
+  const auto& waiting = *boards->defaultBoardManager()->itemQueue();
+  goTo(begin + TimeSpan::fromHours(8));
+  ASSERT_EQ(phase(), LiveOpPhaseId::Starting);
+  goTo(end + TimeSpan::fromHours(1));
+  EXPECT_TRUE(waiting.GetAllItems().empty());
 }
 
 }  // namespace

@@ -264,7 +264,8 @@ bool CompletedLiveOpPhase::CanCompleteAutomatically() const {
 
 void CompletedLiveOpPhase::OnActivate(bool hasJustStarted) {
   const auto* reward = m_event.eventDefinition().GetComponent<LiveOpCompletedPhaseRewardComponent>();
-  if (hasJustStarted && reward) grant(m_event, reward->m_rewardDefinition, "eventend");
+  if (hasJustStarted && reward && m_event.WasEventStartedByPlayer())
+    grant(m_event, reward->m_rewardDefinition, "eventend");
   // Whether there is a podium is asked for before the ceremony, which may have to wait for the next start.
   const auto* ranking = m_event.TryGetFeatureProcessor<LocalLeaderboardLiveOpFeature>();
   if (ranking && !hasJustStarted) ranking->PushScore();
