@@ -16,8 +16,7 @@ COMPONENT_TYPE(ProgressBarReward, Component, (m_label, m_animator, m_tier1, m_ti
 
 void CountedProgressBar::SetProgress(float target, float progress, const std::string* customText) {
   progress = std::min(progress, target);
-  if (m_progressBarFill)
-    m_progressBarFill->m_value = target > 0 ? std::max(progress / target, 0.f) : 1;
+  if (m_progressBarFill) m_progressBarFill->m_value = target > 0 ? std::max(progress / target, 0.f) : 1;
   if (!m_progressBarText) return;
   m_progressBarText->m_text =
       customText ? *customText : std::to_string(int32_t(progress)) + "/" + std::to_string(int32_t(target));
