@@ -181,6 +181,7 @@ struct ChestTimerCompleteAction : AbstractGameEntityListAction {};
 struct BonusItemGenerateAction : AbstractGameEntityListAction {
   Weak<GameEntity> source;
   std::vector<GameEntity*> GetEntities() const override { return itemsOf(entities, source); }
+  std::vector<GameEntity*> GetCreatedEntities() const override { return itemsOf(entities); }
 };
 struct BonusItemUnlockAction : AbstractGameEntityListAction {
   Weak<GameEntity> blocker;
@@ -193,6 +194,7 @@ struct BonusItemExpiryAction : AbstractGameEntityListAction {
 struct ExtraCoinGenerateAction : AbstractGameEntityListAction {
   Weak<GameEntity> source;
   std::vector<GameEntity*> GetEntities() const override { return itemsOf(source, entities); }
+  std::vector<GameEntity*> GetCreatedEntities() const override { return itemsOf(entities); }
 };
 
 // ---- Boosters

@@ -4,6 +4,7 @@
 #include "board/entities/ViewComponents.h"
 #include "board/grid/GameplayGridController.h"
 #include "board/grid/SpawnSolver.h"
+#include "board/managers/BonusItemManager.h"
 #include "board/screen/GameplayBackgroundDimmingController.h"
 #include "board/view/AbstractEntitySceneObject.h"
 #include "content/CMSService.h"
@@ -43,6 +44,25 @@ TEST_F(BoardViewTest, AMergeIsShownOnceAndLetsGoOfWhatItMade) {
   EXPECT_TRUE(viewAt(otherSeedling)->activeInHierarchy());
   EXPECT_EQ(at(otherSeedling)->definition()->id(), "herb");
   EXPECT_FALSE(viewAt(seedling));
+}
+
+TEST_F(BoardViewTest, WhatAMergeMadeCanBeDraggedOnWhileItsPurseAndItsBubbleStillFly) {
+  drag(seedling, otherSeedling);
+  frame(90);
+  for (int i = 0; i < 4; ++i) levelUp();
+  constexpr Vector2Int other{3, 4}, free{4, 3};
+  const GameEntityDefinition& tulip = *CMS::gameplay()->m_gameEntities->GetById("tulip");
+  for (const Vector2Int cell : {seedling, other}) SpawnSolver::SpawnGameEntityDefinition(cell, tulip);
+  frame(10);
+  BonusItemManager::forceBubbleSpawn = true;
+  drag(seedling, other);
+  BonusItemManager::forceBubbleSpawn = false;
+  frame(15);
+  EXPECT_EQ(sequences(), 3u);
+  const GameEntity* rose = at(other);
+  ASSERT_EQ(rose->definition()->id(), "rose");
+  drag(other, free);
+  EXPECT_EQ(at(free), rose);
 }
 
 // What it eats and how it goes are one show: two let it vanish, come back and vanish again.
