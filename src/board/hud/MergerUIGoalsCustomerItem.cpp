@@ -19,8 +19,10 @@
 #include "content/data/rewards/RewardItems.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "meta/IRewardPresenter.h"
 #include "meta/cutscenes/CutsceneQueueItem.h"
 #include "meta/hud/LiveOpsTimer.h"
+#include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "meta/story/ProgressionHandlingTask.h"
 #include "state/conditions/DataConditionalResolver.h"
 #include "state/features/FeatureModel.h"
@@ -196,7 +198,11 @@ void MergerUIGoalsCustomerItem::playOutro() {
       story ? dynamic_cast<const StoryCustomerOrderDefinition*>(story->definition.get()) : nullptr;
   CutsceneDefinition* const outro = definition ? definition->m_outroCutscene.value() : nullptr;
   if (!outro || m_disableEvents || retainCount() > 0 || std::exchange(m_hasPlayedOutro, true)) return;
-  if (auto* queue = Injection::Get<ProgressionHandlingQueue>()) queue->Add(make<CutsceneQueueItem>(*outro));
+  auto* const queue = Injection::Get<ProgressionHandlingQueue>();
+  if (!queue) return;
+  queue->Add(make<CutsceneQueueItem>(*outro));
+  if (auto* presenter = Injection::Get<IRewardPresenter>())
+    queue->Add(presenter->QueueRewards(story->GetRewardsBesideMoney(), {}, FlySourceType::Core));
 }
 
 void MergerUIGoalsCustomerItem::reactToTime() {

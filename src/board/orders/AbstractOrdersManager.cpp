@@ -304,15 +304,10 @@ bool AbstractOrdersManager::CompleteOrder(GameplayOrder& completed) {
     Log::Error("Unable to complete order as it's not in the active orders list");
     return false;
   }
-  Rewards rewards = order->GetPlayerRewardItems();
   const auto* timed = dynamic_cast<const TimedProceduralGameplayOrder*>(order.get());
   const auto* story = dynamic_cast<const PredefinedNarrativeGameplayOrder*>(order.get());
-  if (story || (timed && timed->timedOut())) {
-    std::erase_if(rewards, [](const Ref<RewardItem>& reward) {
-      return dynamic_cast<const RewardItemCoin*>(reward.get()) ||
-             dynamic_cast<const RewardItemGem*>(reward.get());
-    });
-  }
+  Rewards rewards =
+      story || (timed && timed->timedOut()) ? order->GetRewardsBesideMoney() : order->GetPlayerRewardItems();
   for (const Ref<RewardItem>& reward : rewards) {
     if (auto* forBoard = dynamic_cast<IRewardBoardSource*>(reward.get())) {
       forBoard->setBoardId(m_manager->boardId().id);

@@ -34,6 +34,15 @@ void GameplayOrder::setContent(const std::vector<GameEntityDefinition*>& items, 
   m_rewards = std::move(rewards);
 }
 
+Rewards GameplayOrder::GetRewardsBesideMoney() const {
+  Rewards rewards = GetPlayerRewardItems();
+  std::erase_if(rewards, [](const Ref<RewardItem>& reward) {
+    return dynamic_cast<const RewardItemCoin*>(reward.get()) ||
+           dynamic_cast<const RewardItemGem*>(reward.get());
+  });
+  return rewards;
+}
+
 void GameplayOrder::SetCompleted() {
   m_isCompleted = true;
   onUpdate.raise(*this);

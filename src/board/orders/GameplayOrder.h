@@ -65,6 +65,8 @@ class GameplayOrder : public Object, public IRewardContainer, public IItemEffort
   const Rewards& GetPlayerRewardItems() const {
     return m_overwriteRewards.empty() ? m_rewards : m_overwriteRewards;
   }
+  // Without coins and gems, which the story pays as items on the board.
+  Rewards GetRewardsBesideMoney() const;
   RewardSource GetRewardSource() const override { return RewardSource::Inherit; }
   Rewards GetRawRewards() const override { return m_rewards; }
   void SetOverwriteRewards(Rewards rewards) override { m_overwriteRewards = std::move(rewards); }

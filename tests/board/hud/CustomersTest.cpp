@@ -11,6 +11,9 @@
 #include "content/data/orders/CustomerOrderDefinition.h"
 #include "content/data/orders/ProgressionDatabase.h"
 #include "engine/canvas/ScrollView.h"
+#include "meta/cutscenes/CutsceneQueueItem.h"
+#include "meta/rewards/MergerUIRewardController.h"
+#include "meta/story/ProgressionHandlingTask.h"
 #include "support/ConsoleRecorder.h"
 #include "support/FakeLiveOps.h"
 #include "support/OpenBoard.h"
@@ -124,6 +127,25 @@ TEST_F(CustomersTest, NobodyStandsBesideThemselvesWhenTheStorySendsThem) {
   EXPECT_EQ(cards().GetCustomerForOrder(*other)->customer, other->customerDefinition);
   EXPECT_EQ(cards().GetCustomerForOrder(*story)->customer, story->customerDefinition);
   EXPECT_TRUE(cards().GetCustomerForOrder(*story)->m_thanks->activeSelf());
+}
+
+TEST_F(CustomersTest, AStoryCustomersPrizesAreSeenAfterTheFarewell) {
+  const auto todo = make<ProgressionHandlingQueue>();
+  const auto flights = make<MergerUIRewardController>();
+  Injection::Map<ProgressionHandlingQueue>(todo);
+  Injection::Map<MergerUIRewardController>(flights);
+  Injection::Map<IRewardPresenter>(flights);
+  auto& supper =
+      dynamic_cast<StoryCustomerOrderDefinition&>(*CMS::progression()->m_orders->GetById("ferrySupper"));
+  const auto story = make<PredefinedNarrativeGameplayOrder>(supper, CurrencyId::Coins);
+  board().orders()->AddActiveOrder(story, board().orders()->narrativeOrderManager()->narrativeSlot());
+  frame(5);
+  story->SetCompleted();
+  ASSERT_EQ(todo->GetItems().size(), 2u);
+  EXPECT_TRUE(dynamic_cast<CutsceneQueueItem*>(todo->GetItems()[0].get()));
+  const auto* prizes = dynamic_cast<MergerRewardUISequenceQueue*>(todo->GetItems()[1].get());
+  ASSERT_TRUE(prizes);
+  EXPECT_EQ(prizes->RewardItems(), supper.m_additionalReward);
 }
 
 TEST_F(CustomersTest, WithoutCriticsTheOthersKeepComing) {
