@@ -1,5 +1,8 @@
 #include "meta/popups/PopUpResponderProcessor.h"
 
+#include "foundation/Injection.h"
+#include "meta/MetaPriorityManager.h"
+#include "ui/popups/MoravelUIPopupController.h"
 #include "ui/popups/ShowPopupQueueItem.h"
 
 namespace mirrowen {
@@ -8,13 +11,18 @@ namespace mirrowen {
 void PopUpResponderProcessor::Activate() {
   const PopUpResponderDefinition* content = responder().content();
   if (!content) return End();
-  const auto popup = make<ShowPopupQueueItem<PopupBase>>(assetGuid(content->m_template));
+  const Guid source = assetGuid(content->m_template);
+  if (!content->m_waitForClose) {
+    Injection::Need<MetaPriorityManager>().WhenQuiet(responder(), 0, MetaIdleFlags::Idle, [source] {
+      Injection::Need<MoravelUIPopupController>().ShowPopup(source);
+    });
+    return End();
+  }
+  const auto popup = make<ShowPopupQueueItem<PopupBase>>(source);
   popup->onComplete.add(*this, [this, popup](AbstractQueueItem&) {
     if (isRunning()) End();
   });
-  const bool waits = content->m_waitForClose;
   popup->Start();
-  if (!waits && isRunning()) End();
 }
 
 }  // namespace mirrowen

@@ -5,7 +5,7 @@
 
 namespace mirrowen {
 
-// Opens a popup that the story names. The story may wait until it is gone.
+// Opens a popup that the story names. The story may wait until it is gone; else it waits until all is quiet.
 class PopUpResponderProcessor final : public AbstractResponderProcessor<PopUpResponder> {
  protected:
   void Activate() override;
