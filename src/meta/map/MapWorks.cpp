@@ -17,7 +17,7 @@ namespace {
 constexpr float pace = 600;
 // Seconds: how long something old takes to go, when the new one comes, and how long that is in the air.
 constexpr double going = 0.18, waiting = 0.12, landing = 0.33;
-constexpr double settling = 0.25, dusting = 0.55, sparkling = 0.6, fading = 0.3;
+constexpr double settling = 0.25, dusting = 0.55, sparkling = 0.9, fading = 0.3;
 // How long what floats comes in from the sea, and from how far.
 constexpr double sailing = 1.6;
 constexpr float seaWay = 420;
@@ -30,7 +30,8 @@ const AnimationCurve rises({{0.04f, 0}, {0.18f, 18}, {float(landing), 0, -240}})
 
 bool isFlat(const MapArt::Place& place) { return place.order > 100; }
 bool floats(const MapArt::Place& place) { return place.motion == MapMotion::Rock; }
-double timeToCome(const MapArt::Place& place) { return floats(place) ? sailing : landing + settling; }
+double timeToLand(const MapArt::Place& place) { return floats(place) ? sailing : landing; }
+double timeToCome(const MapArt::Place& place) { return timeToLand(place) + settling; }
 
 // From the point where it stands, in units of the map.
 Rect sizeOf(const MapArt::Place& place) {
@@ -77,7 +78,8 @@ void MapWorks::begin(const std::vector<MapArt::Place*>& places, const Rect& view
     const float x = isWide(*place) ? soft : seenAt(place->at.x);
     place->since = m_now + double((x - west) / pace);
     const double end = isWide(*place) ? place->since + double(std::min(m_east, eastOf(*place)) / pace)
-                                      : place->since + waiting + timeToCome(*place);
+                                      : place->since + waiting + timeToLand(*place) +
+                                            (isLarge(*place) ? sparkling : settling);
     if (place->motion != MapMotion::Smoke) m_end = std::max(m_end, end);
   }
   for (MapArt::Place* place : places) {
@@ -87,9 +89,9 @@ void MapWorks::begin(const std::vector<MapArt::Place*>& places, const Rect& view
 
 void MapWorks::hop(const std::vector<MapArt::Place*>& places) {
   for (MapArt::Place* place : places) {
-    if (isFlat(*place) || floats(*place)) continue;
-    // From where it is about as tall as at rest.
-    place->since = m_now - waiting - 0.115;
+    if (isFlat(*place)) continue;
+    // From where it is about as tall as at rest. What floats only dips.
+    place->since = m_now - waiting - (floats(*place) ? sailing : 0.115);
   }
   m_end = std::max(m_end, m_now + landing + sparkling);
 }
@@ -122,7 +124,9 @@ MapWorks::Look MapWorks::lookOf(const MapArt::Place& place) const {
   if (time <= 0) return {.alpha = 0};
   if (floats(place)) {
     const float left = 1 - std::min(time / float(sailing), 1.f);
-    return {.alpha = std::min(time / 0.3f, 1.f), .rise = -seaWay * left * left * left};
+    return {.alpha = std::min(time / 0.3f, 1.f),
+            .height = heights.evaluate(std::max(time - float(sailing), 0.f) + 0.32f),
+            .rise = -seaWay * left * left * left};
   }
   return {.alpha = std::min(time / 0.08f, 1.f),
           .width = widths.evaluate(time),
@@ -131,8 +135,8 @@ MapWorks::Look MapWorks::lookOf(const MapArt::Place& place) const {
 }
 
 float MapWorks::partSinceLanding(const MapArt::Place& place, double seconds) const {
-  const double since = m_now - place.since - waiting - landing;
-  const bool isSeen = place.isThere && since > 0 && since < seconds && isLarge(place) && !floats(place);
+  const double since = m_now - place.since - waiting - timeToLand(place);
+  const bool isSeen = place.isThere && since > 0 && since < seconds && isLarge(place);
   return isSeen ? float(since / seconds) : 0;
 }
 
@@ -144,7 +148,7 @@ bool MapWorks::hasLanded(const MapArt::Place& place) const {
 
 void MapWorks::drawDust(const MapArt::Place& place, Painter& painter) const {
   const float part = partSinceLanding(place, dusting);
-  if (part <= 0) return;
+  if (part <= 0 || floats(place)) return;
   // As drawn, it is for something 160 wide.
   const float size = std::clamp(sizeOf(place).width / 160, 0.4f, 1.8f) * (0.8f + 0.5f * std::sqrt(part));
   const Affine at = painter.placement();
@@ -158,15 +162,18 @@ void MapWorks::drawSparks(const MapArt::Place& place, Painter& painter) const {
   const Rect size = sizeOf(place);
   const Affine at = painter.placement();
   const float alpha = painter.alpha();
-  // The right one is a little smaller, and later.
-  for (const bool isRight : {false, true}) {
-    const float part =
-        std::clamp(partSinceLanding(place, sparkling) * 1.25f - (isRight ? 0.25f : 0), 0.f, 1.f);
+  // From west to east over its top: two for a cart, a whole garland for a house.
+  const int count = std::clamp(int(size.width / 45), 2, 8);
+  const float largest = std::clamp(size.width / 150, 1.f, 1.7f);
+  for (int i = 0; i < count; ++i) {
+    const float along = float(i) / float(count - 1), side = 2 * along - 1;
+    const float part = std::clamp(partSinceLanding(place, sparkling) * 1.6f - 0.6f * along, 0.f, 1.f);
     if (part <= 0 || part >= 1) continue;
-    const float large = std::sin(std::numbers::pi_v<float> * std::sqrt(part)) * (isRight ? 0.7f : 1);
+    const float large =
+        std::sin(std::numbers::pi_v<float> * std::sqrt(part)) * largest * (i % 2 == 0 ? 1 : 0.7f);
     painter.setPlacement(at *
-                             Affine::move(size.x + size.width * (isRight ? 0.95f : 0.08f),
-                                          size.y + size.height * (isRight ? 0.35f : 0.12f)) *
+                             Affine::move(size.x + size.width * (0.06f + 0.88f * along),
+                                          size.y + size.height * (0.04f + 0.3f * side * side)) *
                              Affine::turn(part) * Affine::scale(large, large),
                          alpha);
     m_spark->draw(painter);

@@ -9,8 +9,8 @@ namespace mirrowen {
 
 // Building in town, as the player sees it. What changes at once changes from west to east, as if the sun came
 // over the roofs. The old thing ducks and is gone; the new one shoots up a little too far, hops and lands in
-// its own dust, with two sparks and a knock. What floats comes in from the sea. Flat things fade, the old
-// ground lies until the new one has come up to it, and smoke rises when all is done.
+// its own dust, with sparks above it and a knock. What floats comes in from the sea. Flat things fade, the
+// old ground lies until the new one has come up to it, and smoke rises when all is done.
 class MapWorks {
  public:
   // How a thing is drawn while it comes or goes: how solid, how wide and high, how far above its place.

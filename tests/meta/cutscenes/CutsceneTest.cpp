@@ -106,7 +106,7 @@ TEST_F(CutsceneTest, LetsThePlayerDecideWhatIsBuilt) {
   for (const auto& character : runner->activeCharacters) EXPECT_TRUE(character->isShown());
   sheet()->SelectByUIIndex(1);
   sheet()->OnClickConfirm();
-  seconds(1);
+  seconds(2);
   listen();
   EXPECT_TRUE(runner->IsCompleted());
   EXPECT_TRUE(picture().isShown("quickParasol"));
