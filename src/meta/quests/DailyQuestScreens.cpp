@@ -19,6 +19,7 @@
 #include "engine/canvas/ProgressBar.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/ScrollView.h"
+#include "engine/timeline/PlayableDirector.h"
 #include "foundation/Injection.h"
 #include "foundation/MetaBus.h"
 #include "liveops/ILiveOpEvent.h"
@@ -57,6 +58,7 @@ SCREEN_TYPE(DailyQuestPopup,
              m_streakDays,
              m_timeRemaining,
              m_dayCompletion,
+             m_dayCounts,
              m_spark),
             (ClaimCurrentMilestone, OnInfoPopup))
 SCREEN_TYPE(DailyQuestMissedRewardsPopup, DefaultSoundsPopupBase, (m_rewards), (ClaimYesterdaysRewards))
@@ -210,6 +212,7 @@ void DailyQuestPopup::DoPlace() {
   hearMeta<GameEvents::RequestPlayCore>(*this, [this](const auto&) { Close(); });
   m_timeRemaining->Initialise(Injection::Need<TimersManager>().GetServerPreferredNow() +
                               manager().GetTimeToRefresh());
+  m_hasCounted = manager().streak().HasCounted(manager().GetDaySet());
   show();
 }
 
@@ -231,6 +234,8 @@ void DailyQuestPopup::show() {
         {{"DONE", std::to_string(done)}, {"ALL", std::to_string(wanted)}});
   write(*m_streakDays, "quests-streak", {{"DAYS", std::to_string(streak.GetDays(today))}});
   m_dayCompletion->setActive(quests.CanClaimNextMilestone());
+  const bool hadCounted = std::exchange(m_hasCounted, streak.HasCounted(today));
+  if (m_hasCounted && !hadCounted && !quests.CanClaimNextMilestone()) m_dayCounts->play();
 }
 
 DailyQuestMilestoneCell* DailyQuestPopup::nextMilestone() const {

@@ -97,6 +97,8 @@ class DailyQuestPopup final : public DefaultSoundsPopupBase {
   Weak<LiveOpsTimer> m_timeRemaining;
   // The day counts, and there is a gift to take.
   Weak<SceneObject> m_dayCompletion;
+  // The day has begun to count, and there is none.
+  Weak<PlayableDirector> m_dayCounts;
   Weak<SceneObject> m_spark;
 
   static void ShowPopup();
@@ -116,6 +118,8 @@ class DailyQuestPopup final : public DefaultSoundsPopupBase {
   void show();
   DailyQuestMilestoneCell* nextMilestone() const;
   void scrollToNextMilestone();
+
+  bool m_hasCounted = false;
 };
 
 // What was done and not taken yesterday. The player has it already, and sees it arrive.
