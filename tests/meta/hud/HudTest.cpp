@@ -252,14 +252,14 @@ TEST_F(HudTest, AdsHelpWhoIsOutOfEnergy) {
   EXPECT_FALSE(shop->m_adsDiscountLocked->activeInHierarchy());
   shop->OnPurchaseButton();
   frames(60);
-  EXPECT_EQ(gems(), gemsBefore - 8);
+  EXPECT_EQ(gems(), gemsBefore - 6);
   EXPECT_EQ(energy(), energyBefore + 100);
 
   shop = open();
   ASSERT_TRUE(shop && shop->m_adOffer->activeInHierarchy());
   watch(*shop->m_adOffer);
   EXPECT_EQ(energy(), energyBefore + 120);
-  EXPECT_EQ(gems(), gemsBefore - 8);
+  EXPECT_EQ(gems(), gemsBefore - 6);
 }
 
 TEST_F(HudTest, AnAdPaysWhoeverLeavesWhatItWasWatchedFor) {
