@@ -6,6 +6,7 @@
 #include "foundation/Injection.h"
 #include "liveops/ILiveOpsManager.h"
 #include "meta/hud/LiveOpsTimer.h"
+#include "meta/hud/MetaEntrypointController.h"
 #include "meta/story/MetaEndOfContent.h"
 
 namespace mirrowen {
@@ -23,7 +24,10 @@ void EndOfContentEntryPoint::Initialise() {
 void EndOfContentEntryPoint::followEvent() {
   ILiveOpEvent* event = EndOfContentLiveOpEvent();
   if (m_timer && !event) m_timer->object().setActive(false);
-  if (event && event != liveOpEvent()) SetLiveOp(*event);
+  if (event && event != liveOpEvent()) {
+    SetLiveOp(*event);
+    if (auto* entrypoints = object().findAbove<MetaEntrypointController>()) entrypoints->SortEntrypoints();
+  }
   showRanking();
 }
 

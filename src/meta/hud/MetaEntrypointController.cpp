@@ -35,6 +35,7 @@ AbstractEntrypointItem* EntrypointPlaceholder::entrypointItem() const {
 void EntrypointPlaceholder::OnReturnToPool() {
   SceneObjectInstancePlaceholder::OnReturnToPool();
   m_target.reset();
+  m_look = {};
   m_placement = nullptr;
   m_location = EntrypointLocation::TopRightVertical;
 }
@@ -99,6 +100,7 @@ EntrypointPlaceholder* MetaEntrypointController::add(SceneObject& container,
   auto* entrypoint = pool.GetPlaceholder(source, m_placeholderTemplate, container);
   if (!entrypoint) return nullptr;
   entrypoint->m_target = &target;
+  entrypoint->m_look = source;
   entrypoint->m_location = location;
   entrypoint->m_placement = placement;
   m_allItems.emplace_back(entrypoint);
@@ -127,13 +129,17 @@ void MetaEntrypointController::RemoveEntryPoint(EntrypointPlaceholder& entrypoin
   }
 }
 
-// From the top: most news, then least time left, then those whose templates are still on their way.
+// From the top: most news, then least time left, then those whose templates are still on their way. Events
+// that end together keep their order whichever came first.
 void MetaEntrypointController::SortEntrypoints() {
   std::erase(m_allItems, nullptr);
   const auto rank = [](const Weak<EntrypointPlaceholder>& entrypoint) {
     const AbstractEntrypointItem* item = entrypoint->entrypointItem();
-    return item ? std::tuple(0, -item->GetBreadcrumbNumber(), item->GetTimeLeft())
-                : std::tuple(1, 0, TimeSpan());
+    return item ? std::tuple(0,
+                             -item->GetBreadcrumbNumber(),
+                             item->GetTimeLeft().ticks() / TimeSpan::TicksPerSecond,
+                             entrypoint->m_look)
+                : std::tuple(1, 0, int64_t(), Guid());
   };
   auto sorted = m_allItems;
   std::ranges::stable_sort(sorted, [&](const auto& a, const auto& b) { return rank(a) < rank(b); });

@@ -48,6 +48,7 @@ class EntrypointPlaceholder final : public SceneObjectInstancePlaceholder {
   friend class MetaEntrypointController;
 
   Weak<const Object> m_target;
+  Guid m_look;  // its template
   EntrypointLocation m_location = EntrypointLocation::TopRightVertical;
   const AbstractStorePlacementDefinition* m_placement = nullptr;
 };
@@ -88,6 +89,8 @@ class MetaEntrypointController final : public AnimatedLayerElement, public IUiSh
   void RemoveEntryPoint(EntrypointPlaceholder& entrypoint);
   EntrypointPlaceholder* GetByTarget(const Object& target) const;
   const std::vector<Weak<EntrypointPlaceholder>>& all() const { return m_allItems; }
+  // For an entry point that stands for another event from now on.
+  void SortEntrypoints();
   void MoveEntrypointToTop(EntrypointPlaceholder& entrypoint);
   void ScrollEntrypointListToTop(EntrypointLocation location);
 
@@ -106,7 +109,6 @@ class MetaEntrypointController final : public AnimatedLayerElement, public IUiSh
                              const Object& target,
                              const Guid& source,
                              EntrypointPlaceholder::Setup setup);
-  void SortEntrypoints();
 
   std::vector<Weak<EntrypointPlaceholder>> m_allItems;
 };

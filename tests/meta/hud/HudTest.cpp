@@ -148,6 +148,35 @@ TEST_F(HudTest, EventsChangePlacesOnlyWhileThePlayerIsAway) {
   EXPECT_FALSE(isQueueFirst());
 }
 
+TEST_F(HudTest, EventsThatEndTogetherStandInOneOrder) {
+  auto& entries = *hud().entryPointController();
+  const auto fair = make<FakeEvent>(), island = make<FakeEvent>();
+  const DateTime end = Injection::Need<TimersManager>().GetServerPreferredNow() + TimeSpan::fromDays(3);
+  const auto show = [&](const Ref<FakeEvent>& event, const char* look) {
+    event->end = end;
+    entries.ShowEntryPoint(EntrypointLocation::BottomLeftVertical,
+                           *event,
+                           guidOfPath(look),
+                           [event](EntrypointPlaceholder& entrypoint) {
+                             dynamic_cast<LiveOpsEntryPoint&>(*entrypoint.entrypointItem()).SetLiveOp(*event);
+                           });
+    frames(10);
+  };
+  const auto isFairFirst = [&] {
+    return entries.GetByTarget(*fair)->object().siblingIndex() <
+           entries.GetByTarget(*island)->object().siblingIndex();
+  };
+  show(fair, "templates/ToyFairEntrypoint");
+  show(island, "templates/IslandEntrypoint");
+  const bool wasFairFirst = isFairFirst();
+  for (const auto& [event, look] :
+       {std::pair(fair, "templates/ToyFairEntrypoint"), std::pair(island, "templates/IslandEntrypoint")}) {
+    entries.RemoveEntryPoint(*event);
+    show(event, look);
+    EXPECT_EQ(isFairFirst(), wasFairFirst);
+  }
+}
+
 TEST_F(HudTest, WhoSpeaksBehindAButtonIsHeardBesideIt) {
   struct Someone final : Object, IBubbleOwner {
     Vector3 bubbleWorldPosition() const override { return place; }
