@@ -4,6 +4,7 @@
 
 #include "board/BoardEvents.h"
 #include "board/grid/IGridHandler.h"
+#include "board/managers/IBoardManager.h"
 #include "board/managers/IBoardOwner.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/liveops/LiveOpPhaseDefinitions.h"
@@ -158,9 +159,14 @@ Ref<AbstractQueueItem> AbstractLiveOpPhase::makeStart() {
     queue->Add(popup);
   }
   const Ref<AbstractQueueItem> next = MakeNextStep();
-  if (!next) return queue;
-  queue->Add(next);
-  return toItsEnd(queue);
+  if (next) queue->Add(next);
+  const auto* screen = Injection::Get<IGridHandler>();
+  const IBoardManager* board = screen ? screen->boardManager() : nullptr;
+  if (board && board->boardId() == BoardId::Default) {
+    queue->Add(make<CallFunctionQueueItem>(
+        [] { tellMeta(GameEvents::RequestPlayCore(BoardId(BoardId::Default))); }, "Back to the market:"));
+  }
+  return next ? toItsEnd(queue) : queue;
 }
 
 const Ref<AbstractQueueItem>& AbstractLiveOpPhase::toItsEnd(const Ref<AbstractQueueItem>& steps) {

@@ -94,24 +94,38 @@ void MetaGameplayTask::Exit() {
 }
 
 // Who has seen all of the story is first told what the event that waits for them has to say, once in each of
-// its phases: the board is theirs meanwhile. False when there is nothing new to tell, or the event is on
-// already: then it is played on the board.
-static bool showEndOfContentEvent() {
-  if (!EndOfContentManager::IsAtEndOfContent() || isLessonOn()) return false;
+// its phases. Null when there is nothing new to tell, or the event is on already: then it is played on the
+// board.
+static ILiveOpPhase* showEndOfContentEvent() {
+  if (!EndOfContentManager::IsAtEndOfContent() || isLessonOn()) return nullptr;
   const auto& liveOps = Injection::Need<ILiveOpsManager>();
   for (const ILiveOpEvent* event : liveOps.GetLiveOpEvents()) {
     if (!event->isEndOfContentEvent()) continue;
     ILiveOpPhase* const phase = event->GetCurrentPhase();
-    if (!phase || event->IsRunningEventLogic()) return false;
-    if (phase->seenStartPopup() || phase->phasePopup().empty()) return false;
+    if (!phase || event->IsRunningEventLogic()) return nullptr;
+    if (phase->seenStartPopup() || phase->phasePopup().empty()) return nullptr;
     phase->ShowPhasePopup();
-    return true;
+    return phase;
   }
-  return false;
+  return nullptr;
+}
+
+// The board that the player tapped follows what the event had to say.
+Async<> MetaGameplayTask::openAfter(Weak<ILiveOpPhase> told, BoardId id) {
+  if (!told->HasCurrentAction()) co_return;
+  while (told && told->HasCurrentAction()) co_await Injection::Need<World>().nextFrame;
+  if (m_isEntered) openBoard(id);
 }
 
 void MetaGameplayTask::OnPlayCoreEvent(const BoardId& id) {
-  if (showEndOfContentEvent()) return;
+  if (ILiveOpPhase* const told = showEndOfContentEvent()) {
+    (void)openAfter(told, id);
+  } else {
+    openBoard(id);
+  }
+}
+
+void MetaGameplayTask::openBoard(const BoardId& id) {
   auto* boards = Injection::Get<MultipleBoardsManager>();
   if (!boards) return;
   BoardManager* const current = boards->currentBoard();

@@ -8,6 +8,7 @@
 namespace mirrowen {
 
 class BoardManager;
+class ILiveOpPhase;
 
 // Opens and closes the screens of boards when somebody asks for it, behind a curtain. One board is open at a
 // time, and what lies over the town is hidden meanwhile, whoever wants to show it.
@@ -24,6 +25,8 @@ class MetaGameplayTask final : public IModuleTask,
   void showTownsHud(bool isShown);
   void OnPlayCoreEvent(const BoardId& id);
   void OnCloseCoreEvent();
+  Async<> openAfter(Weak<ILiveOpPhase> told, BoardId id);
+  void openBoard(const BoardId& id);
   Async<> openWanted();
   Async<bool> open(Ref<BoardManager> board);
 
