@@ -643,6 +643,49 @@ TEST_F(EventCornersTest, WhoeverWonARankingIsCelebratedWhateverElseEnds) {
   EXPECT_EQ(place(), "LeaderboardLiveOpCompletedPopup");
 }
 
+TEST_F(EventCornersTest, PrizesOfTheWorkshopWaitForItsGoodbye) {
+  deliver("toyWorkshopRanks");
+  goTo("Running");
+  setDebugOption(event()->eventDefinition().m_Id + "Score 60");
+  closeAll();
+  app->said.raise("away 10000");
+  // On a morning with other news.
+  for (int i = 0; i < 600 && !topPopup(); ++i) app->runFrame();
+  finger.wait(60);
+  app->stage().back.raise();
+  DailyQuestPopup::ShowPopup();
+  finger.wait(60);
+  bool hasFlown = false;
+  for (int i = 0; i < 3000 && place() != "ToyWorkshopRanksCompletedPopup"; ++i) {
+    if (i % 60 == 59 && topPopup()) closeTop();
+    app->runFrame();
+    const auto* rewards = Injection::Get<MergerUIRewardController>();
+    hasFlown |= !topPopup() && rewards && rewards->IsPlaying();
+  }
+  EXPECT_EQ(place(), "ToyWorkshopRanksCompletedPopup");
+  EXPECT_FALSE(hasFlown) << "they came before anybody spoke of them";
+  finger.wait(60);
+  finger.tap(*topPopup()->child("main"));
+  finger.wait(20);
+  EXPECT_TRUE(Injection::Need<MergerUIRewardController>().IsPlaying());
+}
+
+TEST_F(EventCornersTest, TheBoardThatWasAskedForFollowsAnInvitation) {
+  const auto closeInvitation = [this] {
+    finger.wait(120);
+    EXPECT_EQ(place(), "CriticsStartingPopup");
+    closeTop();
+    finger.wait(300);
+    EXPECT_TRUE(place().starts_with("board")) << place();
+  };
+  deliver("criticsDinner");
+  ASSERT_EQ(phase(), "Starting");
+  tellMeta(GameEvents::RequestPlayCore(BoardId::Default));
+  closeInvitation();
+  event()->GetCurrentPhase()->ShowPhasePopup();  // by its button at the market
+  closeInvitation();
+}
+
 TEST_F(EventCornersTest, WhoIsCutOffJoinsARankingLater) {
   deliver("longQueue");
   for (int i = 0; i < 20 && phase() != "Starting"; ++i) goOn();

@@ -161,9 +161,10 @@ void CollectRewardsLiveOpPhase::giveMissedRewards() {
     return Complete();
   }
   if (phasePopup().empty()) {
-    // The popup at the end of the event may show them.
+    // The popup at the end of the event shows them, and comes at once.
     auto* collected = m_event.TryGetFeatureProcessor<CollectRewardItemsFromBoardLiveOpFeature>();
     if (collected) collected->SetFlight(flight);
+    if (end) end->SetAskedFor();
     SetStartPopupSeen();
     return Complete();
   }

@@ -125,7 +125,8 @@ class CompletedLiveOpPhase final : public AbstractLiveOpPhase {
   void ShowPhasePopup() override;
   // What the player had left behind was handed to him with a few words: these are enough.
   void SetFarewellSaid() { m_isFarewellSaid = true; }
-  // The player asked for it while the event was still being cleared away: it follows at once.
+  // The player asked for it while the event was still being cleared away, or it hands over what that brought:
+  // it follows at once.
   void SetAskedFor() { m_isAskedFor = true; }
 
  protected:

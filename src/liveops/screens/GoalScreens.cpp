@@ -18,10 +18,12 @@
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/ScrollView.h"
 #include "engine/timeline/PlayableDirector.h"
+#include "foundation/Injection.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/features/GoalListFeatures.h"
 #include "liveops/features/LiveOpFeatures.h"
 #include "liveops/features/MilestonePoolLiveOpFeature.h"
+#include "meta/IRewardPresenter.h"
 #include "meta/hud/RewardImageDisplay.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "meta/rewards/MergerUIRewardController.h"
@@ -346,8 +348,12 @@ void LiveOpsCompletedPopup_TierProgression::OnInitialise() {
         0, open == goals.end() ? 1 : progressOf(**open), rank, open == goals.end(), true, {});
   }
   auto* collected = event.TryGetFeatureProcessor<CollectRewardItemsFromBoardLiveOpFeature>();
-  const Ref<MergerRewardUISequenceQueue> flight = collected ? collected->TakeFlight() : nullptr;
+  Ref<MergerRewardUISequenceQueue> flight = collected ? collected->TakeFlight() : nullptr;
   const Rewards rewards = flight ? flight->RewardItems() : earnedRewards(goals);
+  // Who left the game before has them, but hasn't seen them arrive.
+  if (!flight && !rewards.empty())
+    flight = Injection::Need<IRewardPresenter>().QueueRewards(rewards, {}, FlySourceType::UI);
+  if (flight) flight->WaitFor(*this);
   SetRewards(rewards, flight);
   if (m_buttonText && rewards.empty()) {
     m_buttonText->m_locText = m_farewellText;
