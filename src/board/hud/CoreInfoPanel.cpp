@@ -26,11 +26,19 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(
-    CoreInfoPanel,
-    BaseLayerElement,
-    (m_group, m_item, m_hint, m_buyback, m_name, m_description, m_openingTime, m_actions, m_highlight),
-    (OnInfoButton))
+COMPONENT_TYPE(CoreInfoPanel,
+               BaseLayerElement,
+               (m_group,
+                m_item,
+                m_hint,
+                m_buyback,
+                m_name,
+                m_description,
+                m_openingTime,
+                m_timeLeft,
+                m_actions,
+                m_highlight),
+               (OnInfoButton))
 
 static bool isDrag(const ComponentChange& change) {
   return change.current<GridDragPosition>() || change.previous<GridDragPosition>();
@@ -136,6 +144,10 @@ void CoreInfoPanel::showOffers() {
     button->m_interactable = offer->isPossible;
     if (offer->action == ItemAction::OpenChest && m_openingTime) {
       m_openingTime->m_text = Loc::FormatTimeSpan_DHMS_maxTwo(offer->time, false);
+    }
+    if (offer->action == ItemAction::Speedup && m_timeLeft) {
+      m_timeLeft->m_text = Loc::FormatTimeSpan_DHMS_maxTwo(offer->time, true);
+      m_timeLeft->object().parent()->setActive(offer->time > TimeSpan());
     }
     if (auto* price = button->object().find<CurrencyButtonContent>()) {
       if (offer->action == ItemAction::Sell) {

@@ -20,7 +20,7 @@ class CoreInfoPanel final : public BaseLayerElement {
   Weak<SceneObject> m_item;  // all that is about the selected item
   Weak<SceneObject> m_hint;  // while nothing is, and no lesson wants anything else
   Weak<MergerUIBuybackPanel> m_buyback;
-  Weak<Label> m_name, m_description, m_openingTime;
+  Weak<Label> m_name, m_description, m_openingTime, m_timeLeft;
   // In the order of ItemAction. What costs or brings something has a CurrencyButtonContent.
   std::vector<Weak<Button>> m_actions;
   // Plays when the same item is selected again.

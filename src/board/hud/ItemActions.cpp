@@ -56,7 +56,10 @@ std::optional<ItemOffer> offerSpeedup(const GameEntity& item) {
   const auto& solver = Injection::Need<ISpeedupSolver>();
   const auto price = solver.GetSpeedUpCostForEntity(item);
   if (!price) return std::nullopt;
-  return ItemOffer{.action = ItemAction::Speedup, .currency = price->currency, .price = price->cost};
+  return ItemOffer{.action = ItemAction::Speedup,
+                   .currency = price->currency,
+                   .price = price->cost,
+                   .time = price->interval};
 }
 
 std::optional<ItemOffer> offerBurst(const GameEntity& item) {

@@ -26,7 +26,7 @@ struct ItemOffer {
   ItemAction action;
   CurrencyId currency = CurrencyId::None;  // of the price
   int32_t price = 0;                       // what it costs, or brings when the item is sold
-  TimeSpan time = {};                      // that it takes to open the chest
+  TimeSpan time = {};                      // that it takes to open the chest, or that is left
   bool isPossible = true;                  // false while another chest is being opened
 
   friend bool operator==(const ItemOffer&, const ItemOffer&) = default;

@@ -109,6 +109,7 @@ TEST_F(CoreInfoPanelTest, NothingCostsMoreThanItsButtonSays) {
   pass(TimeSpan::fromMinutes(20));
   frame(70);
   EXPECT_LT(std::stoi(price.m_costLabel->m_text), cost);
+  EXPECT_TRUE(panel().m_timeLeft->m_text.starts_with("39m")) << panel().m_timeLeft->m_text;
   tutorial->isFree = true;
   frame(70);
   press(ItemAction::Speedup);
