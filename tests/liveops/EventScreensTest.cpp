@@ -41,10 +41,12 @@
 #include "liveops/features/LeaderboardFeatures.h"
 #include "liveops/features/QuestFeatures.h"
 #include "liveops/features/SeasonPassLiveOpFeature.h"
+#include "liveops/screens/GoalScreens.h"
 #include "liveops/screens/ProfilePopups.h"
 #include "liveops/screens/SeasonPassPopups.h"
 #include "meta/hud/LiveOpsEntryPoint.h"
 #include "meta/hud/MetaHudController.h"
+#include "meta/hud/RewardImageDisplay.h"
 #include "meta/quests/DailyQuestManager.h"
 #include "meta/quests/DailyQuestScreens.h"
 #include "meta/quests/Quest.h"
@@ -405,6 +407,19 @@ TEST_F(EventCornersTest, AGoalShowsItsPrizeInTown) {
     look();
     pressLeastKnown();
   }
+}
+
+TEST_F(EventCornersTest, ARankThatIsReachedIsShownWithItsPrize) {
+  deliver("toyWorkshopRanks");
+  goTo("Running");
+  closeAll();
+  setDebugOption(event()->eventDefinition().m_Id + "Score 30");
+  for (int i = 0; i < 10 && place() != "ToyWorkshopRanksPopup"; ++i) finger.wait(60);
+  ASSERT_EQ(place(), "ToyWorkshopRanksPopup");
+  finger.wait(180);
+  const auto& earned = topPopup()->findBelow<LiveOpsRunningPopup_TierProgression>()->m_rewardPool->cells();
+  ASSERT_EQ(earned.size(), 2u) << "energy and a croissant";
+  for (const SceneObject* prize : earned) EXPECT_EQ(prize->place.scale.x, 1);
 }
 
 TEST_F(EventCornersTest, TheDaysListLeadsToTheEventThatItSpeaksOf) {

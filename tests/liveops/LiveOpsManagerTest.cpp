@@ -326,7 +326,7 @@ class ThingsForTownTest : public LiveOpsManagerTest {
   size_t playFor(RewardBehaviour behaviour) {
     auto thing = CMS::content()->m_shopItems->begin();
     auto& event = *CMS::liveOps()->m_eventDefinitions->GetById("toyWorkshop");
-    for (const Ref<AbstractLiveOpFeatureDefinition>& feature : event.m_featureComponents) {
+    for (const Ref<AbstractLiveOpFeatureDefinition>& feature : event.GetFeatureDefinitionsInherited()) {
       if (auto* rewards = dynamic_cast<RewardBehaviourLiveOpFeatureDefinition*>(feature.get()))
         rewards->m_rewardBehaviour = behaviour;
       auto* list = dynamic_cast<CollectionGoalListLiveOpFeatureDefinition*>(feature.get());
@@ -394,7 +394,7 @@ TEST_F(LiveOpsManagerTest, ABrokenScheduleSpoilsNoOther) {
 
 // Then there is no end after which more of it could count once again.
 TEST_F(LiveOpsManagerTest, ALastGoalMayGoOnForever) {
-  const auto& parts = CMS::liveOps()->m_eventDefinitions->GetById("toyWorkshop")->m_featureComponents;
+  const auto& parts = CMS::liveOps()->m_eventDefinitions->GetById("toyWorkshop")->GetFeatureDefinitionsInherited();
   for (const auto& part : parts) {
     if (auto* tracker = dynamic_cast<TrackerLiveOpFeatureDefinition*>(part.get()))
       tracker->m_trackFinalGoalIndefinitely = true;

@@ -49,8 +49,10 @@ SCREEN_TYPE(LiveOpBoardRankCell,
             (m_locked,
              m_current,
              m_completed,
-             m_light,
              m_gone,
+             m_light,
+             m_ownPoints,
+             m_taken,
              m_progressBar,
              m_levelText,
              m_progressText,
@@ -238,7 +240,8 @@ void LiveOpBoardRankCell::Initialize(
   setActive(m_completed, isComplete);
   setActive(m_gone, isComplete);
   setActive(m_current, isCurrent && !isComplete);
-  setActive(m_light, isCurrent && !isComplete);
+  setActive(m_ownPoints, isCurrent && !isComplete);
+  setActive(m_taken, isCurrent && !isComplete && !rewards.empty());
   setActive(m_locked, !isCurrent && !isComplete);
   if (m_progressBar) m_progressBar->m_value = isComplete ? 1 : std::clamp(progress, 0.f, 1.f);
   if (m_levelText) m_levelText->m_text = std::to_string(rank);
@@ -270,6 +273,15 @@ static Rewards earnedRewards(const std::vector<ILiveOpGoal*>& goals) {
   return RewardItemExtensions::GroupRewards(earned);
 }
 
+// Money is added up there.
+static size_t placeAmong(const Rewards& earned, const RewardItem& prize) {
+  const bool isMoney = dynamic_cast<const IRewardItemCurrency*>(&prize);
+  const auto place = std::ranges::find_if(earned, [&](const Ref<RewardItem>& item) {
+    return isMoney ? &item->recordType() == &prize.recordType() : item.get() == &prize;
+  });
+  return size_t(place - earned.begin());
+}
+
 static const AbstractGoalListLiveOpFeature* goalListOf(const ILiveOpEvent& event) {
   return event.TryGetFeatureProcessor<CollectionGoalListLiveOpFeature>();
 }
@@ -297,6 +309,7 @@ void LiveOpsRunningPopup_TierProgression::OnInitialise() {
                      goal && goal->IsCompleted(),
                      isCurrent,
                      rewardsOf(i > 0 ? goals[i - 1] : nullptr));
+    setActive(cell->m_light, i > 0 && provider->CurrentGoal() == goals[i - 1]);
     if (!m_currentCell && !isCurrent) m_previousCell = cell;
     if (isCurrent) m_currentCell = cell;
     if (goal) points += goal->GetRequiredAmount();
@@ -304,24 +317,30 @@ void LiveOpsRunningPopup_TierProgression::OnInitialise() {
   const Rewards earned = earnedRewards(goals);
   if (m_rewardPool) m_rewardPool->SetRewards(earned, true);
   setActive(m_emptyPool, earned.empty());
+  const auto open = std::ranges::find_if(goals, [](const auto* goal) { return !goal->IsCompleted(); });
+  const Rewards newest = open == goals.begin() ? Rewards() : rewardsOf(*(open - 1));
+  const size_t place = newest.empty() ? earned.size() : placeAmong(earned, *newest.front());
+  const auto cells = m_rewardPool ? m_rewardPool->cells() : std::vector<SceneObject*>();
+  m_newestPrize = place < cells.size() ? cells[place] : nullptr;
 }
 
 void LiveOpsRunningPopup_TierProgression::SetHasJustCompletedGoal() {
   LiveOpsRunningPopup::SetHasJustCompletedGoal();
-  m_hasRankedUp = true;
+  m_hasRankedUp = m_rankUpSequence && m_previousCell && m_newestPrize;
+  // Until it comes.
+  if (m_hasRankedUp) m_newestPrize->place.scale = {0, 0, 1};
 }
 
 void LiveOpsRunningPopup_TierProgression::DoCompleteShow() {
   LiveOpsRunningPopup::DoCompleteShow();
-  const bool isEarned = m_rewardPool && !m_rewardPool->cells().empty();
-  if (!std::exchange(m_hasRankedUp, false) || !m_rankUpSequence || !m_previousCell || !isEarned) return;
+  if (!std::exchange(m_hasRankedUp, false)) return;
   const auto bind = [this](const char* part, SceneObject& actual) {
     if (SceneObject* standIn = m_rankUpSequence->object().child(part))
       m_rankUpSequence->bind(*standIn, &actual);
   };
   bind("previousCell", m_previousCell->object());
   if (m_currentCell) bind("currentCell", m_currentCell->object());
-  bind("newRewardPoolCell", *m_rewardPool->cells().back());
+  bind("newRewardPoolCell", *m_newestPrize);
   m_rankUpSequence->setTime(0);
   m_rankUpSequence->play();
 }

@@ -102,12 +102,15 @@ class LiveOpsRunningPopup_GiftOp final : public LiveOpRewardsPopup {
   void OnInitialise() override;
 };
 
-// A rank on the way up: a ring that closes, and above it what the next one brings.
+// A rank on the way up, what it takes, and above it what it brings. At his own the player sees his points,
+// and a ring that closes until the next one.
 class LiveOpBoardRankCell final : public Component {
  public:
   static const ComponentType Type;
 
-  Weak<SceneObject> m_locked, m_current, m_completed, m_light, m_gone;
+  Weak<SceneObject> m_locked, m_current, m_completed, m_gone;
+  Weak<SceneObject> m_light;  // of the next one
+  Weak<SceneObject> m_ownPoints, m_taken;
   Weak<ProgressBar> m_progressBar;
   Weak<Label> m_levelText, m_progressText;
   Weak<RewardsPanel> m_rewards;
@@ -151,6 +154,7 @@ class LiveOpsRunningPopup_TierProgression final : public LiveOpsRunningPopup {
 
  private:
   Weak<LiveOpBoardRankCell> m_previousCell, m_currentCell;
+  Weak<SceneObject> m_newestPrize;
   bool m_hasToScroll = false, m_hasRankedUp = false;
 };
 
