@@ -20,6 +20,7 @@ class ClickableMapObject : public Component {
 };
 
 // A cat that fidgets now and then, each time as it likes, and jumps up with a word when somebody strokes it.
+// All that answers a tap does so like a cat.
 class CatClick final : public ClickableMapObject {
  public:
   static const ComponentType Type;

@@ -140,9 +140,9 @@ void MapPicture::move(const std::string& mapObject, MapGesture gesture) {
 }
 
 MapWorks::Look MapPicture::lookOf(const Entry& entry) const {
-  constexpr double seconds = 0.5;
   MapWorks::Look look = m_works.lookOf(*entry.place);
   for (const MapObject* object : entry.objects) {
+    const double seconds = object->gesture == MapGesture::Swing ? 1.8 : 0.5;
     const double part = (world().time.now - object->movedAt) / seconds;
     if (part < 0 || part >= 1) continue;
     // Once there and back, and twice with less and less force.
@@ -159,6 +159,9 @@ MapWorks::Look MapPicture::lookOf(const Entry& entry) const {
       case MapGesture::Duck:
         look.height *= 1 - 0.14f * once;
         look.width *= 1 + 0.08f * once;
+        break;
+      case MapGesture::Swing:
+        look.swing = float(20 * std::sin(6 * std::numbers::pi * part) * (1 - part));
         break;
     }
     break;

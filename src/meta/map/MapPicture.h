@@ -31,7 +31,7 @@ class MapFigure {
 };
 
 // What something in town does for a moment, by itself.
-enum class MapGesture : int32_t { Hop, Stretch, Duck };
+enum class MapGesture : int32_t { Hop, Stretch, Duck, Swing };
 
 // The town as the player sees it: draws what stands in all scenes of the map, and the people between it, in
 // one order. Waves, smoke, boats and lanterns move by themselves.

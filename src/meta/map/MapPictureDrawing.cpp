@@ -121,8 +121,8 @@ void MapPicture::drawMoving(Painter& painter,
       break;
     case MapMotion::Swing: {
       const Rect& bounds = place.thing->shapes->bounds();
-      own = own * Affine::move(0, bounds.y) * Affine::turn(radians(3 * wave(turnOf(now, 2.8, at)))) *
-            Affine::move(0, -bounds.y);
+      const float angle = 3 * wave(turnOf(now, 2.8, at)) + look.swing;
+      own = own * Affine::move(0, bounds.y) * Affine::turn(radians(angle)) * Affine::move(0, -bounds.y);
       break;
     }
     case MapMotion::Rock:

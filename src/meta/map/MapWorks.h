@@ -16,6 +16,7 @@ class MapWorks {
   // How a thing is drawn while it comes or goes: how solid, how wide and high, how far above its place.
   struct Look {
     float alpha = 1, width = 1, height = 1, rise = 0;
+    float swing = 0;  // in degrees, of what hangs there
   };
 
   MapWorks();
