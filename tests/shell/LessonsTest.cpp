@@ -559,6 +559,17 @@ TEST_F(LessonsTest, WhoTouchesOtherThingsMayLeaveTheFirstMergeAndIsTaughtItLater
   EXPECT_TRUE(isTaught());
 }
 
+TEST_F(LessonsTest, TheFirstMergeIsShownForAsLongAsItTakes) {
+  const auto isTaught = [] { return isAt(1); };
+  goOn(isTaught, 30);
+  ASSERT_TRUE(isTaught());
+  frames(70 * 60);
+  EXPECT_TRUE(isTaught());
+  pupil->doAsShown();
+  frames(200);
+  EXPECT_TRUE(isAt(2));
+}
+
 TEST_F(LessonsTest, NothingIsTaughtAboutTheBoardOverAPopup) {
   const auto isTaught = [] { return isAt(1); };
   goOn(isTaught, 30);
