@@ -22,6 +22,7 @@
 #include "content/data/gameplay/ItemBasicComponents.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "economy/CurrencyManager.h"
+#include "engine/audio/Audio.h"
 #include "engine/entities/EntityRule.h"
 #include "foundation/CollectionUtil.h"
 #include "foundation/Log.h"
@@ -112,6 +113,7 @@ Ref<System> GeneratorEnergyCheck(Contexts& contexts) {
       energy->SetValue(float(cost), true);  // no lesson ends for want of energy
       return true;
     }
+    Audio::current().play("energy-out");
     if (auto* popups = Injection::Get<IBoardQuestions>()) popups->ShowOutOfEnergy(currency);
     return false;
   };
