@@ -57,7 +57,7 @@ static std::string opensWhen(const RoomDefinition& room) {
   const bool needsOthers = std::ranges::any_of(room.m_unlockConditions, [](const auto& condition) {
     return dynamic_cast<const HasMetaUpgradeCondition*>(condition.get()) != nullptr;
   });
-  return Loc::GetTranslationById(needsOthers ? "album-after-others" : "ui-story-later");
+  return Loc::GetTranslationById(needsOthers ? "album-after-others" : "album-later-today");
 }
 
 // ---- On the town's screen

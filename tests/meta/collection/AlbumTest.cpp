@@ -260,7 +260,7 @@ TEST_F(AlbumTest, AClosedAlbumNamesTheDayThatOpensIt) {
     names[cover->room()] = cover->m_albumName->m_text;
   const auto& rooms = *CMS::collection()->m_rooms;
   EXPECT_EQ(names[rooms.GetById("deep")], "Below the Quay");
-  EXPECT_EQ(names[rooms.GetById("parcels")], "Still to come") << "its day has begun";
+  EXPECT_EQ(names[rooms.GetById("parcels")], "Later today") << "its day has begun";
   EXPECT_EQ(names[rooms.GetById("lunch")], "Day 4");
 }
 
