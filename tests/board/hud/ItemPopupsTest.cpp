@@ -60,7 +60,7 @@ TEST_F(ItemPopupsTest, DetailsShowAsMuchAsThePlayerHasFound) {
   EXPECT_FALSE(popup.m_itemDescription->object().activeSelf());
 
   popup.Setup(*definition("mirror"));
-  EXPECT_TRUE(popup.m_itemDescription->m_text.starts_with("Copies anything")) << "nothing else tells";
+  EXPECT_TRUE(popup.m_itemDescription->m_text.starts_with("Tap it twice to copy")) << "nothing else tells";
   EXPECT_FALSE(popup.m_itemLevel->object().activeSelf());
 }
 
