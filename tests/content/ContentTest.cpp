@@ -6,10 +6,13 @@
 #include "content/data/CmsInstance.h"
 #include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/EconomyAndRewardComponents.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/gameplay/ItemBasicComponents.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/localisation/LocalisationDatabase.h"
+#include "content/data/rewards/RewardDefinition.h"
+#include "content/data/rewards/RewardItem.h"
 #include "content/framework/LocString.h"
 #include "content/framework/VeskCmsRegistry.h"
 
@@ -77,6 +80,23 @@ TEST(Content, SaysTheSameInEveryLanguage) {
     const LocTextDefinition* text = texts.GetById(original.m_Id);
     ASSERT_TRUE(text) << original.m_Id;
     EXPECT_EQ(gaps(text->m_keyText), gaps(original.m_keyText)) << original.m_Id;
+  }
+}
+
+// Else nobody knows that it pays to merge first.
+TEST(Content, SaysHowMuchATapOnAnItemBrings) {
+  for (const char* language : {"", "ja"}) {
+    const Content content(language);
+    const auto& paths = *content.database<GameplayDatabase>("gameplay").m_entityMergePaths;
+    for (const char* path : {"Coins", "Gems", "snacks"}) {
+      for (const auto& reference : paths.GetById(path)->m_items) {
+        const auto* item = dynamic_cast<GameEntityDefinition*>(reference.value());
+        const auto* reward = item->GetComponentDefinition<RewardComponent::Definition>();
+        const int32_t amount = reward->m_rewardDefinition->m_rewardItems.front()->m_rewardAmount;
+        const std::string& text = item->m_description.GetKeyText();
+        EXPECT_TRUE(amount == 1 || text.find(std::to_string(amount)) != text.npos) << amount << ": " << text;
+      }
+    }
   }
 }
 
