@@ -9,6 +9,7 @@
 #include "board/managers/IBoardManager.h"
 #include "board/orders/AbstractOrdersManager.h"
 #include "board/orders/NarrativeOrderManager.h"
+#include "board/rules/BoardItemSolver.h"
 #include "content/CMSService.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
@@ -60,6 +61,53 @@ static bool isKnown(const GameEntityDefinition& item) {
   return model.itemDiscovery().HasPlayerSeenItem(id.get());
 }
 
+// What a generator makes one after the other, or draws from.
+static const std::vector<Ref<SpawnDefinitionItem>>* outputsOf(const GameEntityDefinition& generator) {
+  if (const SpawnDefinition* drawn = GetSpawnDefinition(generator)) return &drawn->m_items;
+  const auto* queue = generator.GetComponentDefinition<QueueComponent::Definition>();
+  const SpawnQueueDefinition* list = queue ? queue->m_spawnQueueReference.value() : nullptr;
+  return list && list->m_queueSpawn ? &list->m_queueSpawn->m_items : nullptr;
+}
+
+// Each thing once; nothing for what is no generator.
+static std::vector<const GameEntityDefinition*> itemsMadeBy(const GameEntityDefinition* generator) {
+  std::vector<const GameEntityDefinition*> made;
+  const bool generates = generator && generator->GetComponentDefinition<GeneratorComponent::Definition>();
+  const auto* groups = generates ? outputsOf(*generator) : nullptr;
+  if (!groups) return made;
+  for (const Ref<SpawnDefinitionItem>& group : *groups) {
+    for (const Ref<LevelLayoutItem>& place : group->m_items) {
+      const GameEntityDefinition* item = place ? place->GetGameEntityDefinition() : nullptr;
+      if (item && !contains(made, item)) made.push_back(item);
+    }
+  }
+  return made;
+}
+
+// What makes the item, or what merges into it: the best that the player has, or else the simplest he knows.
+static const GameEntityDefinition* sourceOf(const GameEntityDefinition& item) {
+  const MergePath* path = pathOf(item);
+  if (!path) return nullptr;
+  const auto becomesIt = [&](const GameEntityDefinition* made) {
+    return pathOf(*made) == path && path->GetLevelNumber(*made) <= path->GetLevelNumber(item);
+  };
+  BoardItemSolver::Definitions sources;
+  for (const Ref<MergePath>& other : Injection::Need<GameMergeModel>().GetAllPaths()) {
+    for (int32_t level = 0; level < other->LevelCount(); ++level) {
+      const GameEntityDefinition* generator = other->GetDefinitionAtLevel(level);
+      if (std::ranges::any_of(itemsMadeBy(generator), becomesIt) && isKnown(*generator))
+        sources.push_back(generator);
+    }
+  }
+  if (sources.empty()) return nullptr;
+  const auto* items = Injection::Get<BoardItemSolver>();
+  const auto owned = std::find_if(sources.rbegin(), sources.rend(), [&](const auto* source) {
+    return items &&
+           (!items->FindAllTargets({source}).empty() || !items->FindAllTargetsInStorage({source}).empty());
+  });
+  return owned == sources.rend() ? sources.front() : *owned;
+}
+
 void ItemDetailsPopup::ShowPopup(const GameEntityDefinition& item) {
   if (ChoiceChestDetailsPopup::IsChoiceChest(item)) return ChoiceChestDetailsPopup::ShowPopup(item);
   const GenericGameplaySettings* settings = CMS::gameplay()->m_gameplaySettings.get();
@@ -98,8 +146,12 @@ void ItemDetailsPopup::Setup(const GameEntityDefinition& item) {
   if (m_itemLevel) m_itemLevel->m_text = Loc::TranslateLevelText("ui-level", level + 1);
   if (m_itemLevel) m_itemLevel->object().setActive(path);
   if (m_itemDescription) {
-    m_itemDescription->m_text = path ? std::string() : Loc::Translate(item.m_description);
-    m_itemDescription->object().setActive(!path);
+    const GameEntityDefinition* source = sourceOf(item);
+    m_itemDescription->m_text =
+        source ? Loc::TranslateWithReplacement("board-comes-from", "ITEM", ItemDescription::NameOf(*source))
+        : path ? std::string()
+               : Loc::Translate(item.m_description);
+    m_itemDescription->object().setActive(!m_itemDescription->m_text.empty());
   }
   GameplayModel& model = Injection::Need<GameplayModel>();
   if (path && path->definition) model.itemDiscovery().SetItemSeen(*path->definition, level);
@@ -117,30 +169,14 @@ void ItemDetailsPopup::showPath(const GameEntityDefinition& item) {
   }
 }
 
-// What a generator makes one after the other, or draws from.
-static const std::vector<Ref<SpawnDefinitionItem>>* outputsOf(const GameEntityDefinition& generator) {
-  if (const SpawnDefinition* drawn = GetSpawnDefinition(generator)) return &drawn->m_items;
-  const auto* queue = generator.GetComponentDefinition<QueueComponent::Definition>();
-  const SpawnQueueDefinition* list = queue ? queue->m_spawnQueueReference.value() : nullptr;
-  return list && list->m_queueSpawn ? &list->m_queueSpawn->m_items : nullptr;
-}
-
 ItemDetailsPopup::Items ItemDetailsPopup::showOutputs(const GameEntityDefinition* generator,
                                                       const Items& known,
                                                       const Weak<SceneObject>& wrapper,
                                                       const Weak<SceneObject>& parent) {
-  std::vector<const GameEntityDefinition*> made;
-  const bool generates = generator && generator->GetComponentDefinition<GeneratorComponent::Definition>();
-  const auto* groups = generates ? outputsOf(*generator) : nullptr;
+  const auto made = itemsMadeBy(generator);
   const auto* shared =
-      generates ? generator->GetComponentDefinition<GeneratorGlobalSpawnList::Definition>() : nullptr;
+      generator ? generator->GetComponentDefinition<GeneratorGlobalSpawnList::Definition>() : nullptr;
   const bool isOpen = shared && shared->m_ignoreItemDiscovery;
-  for (const Ref<SpawnDefinitionItem>& group : groups ? *groups : std::vector<Ref<SpawnDefinitionItem>>()) {
-    for (const Ref<LevelLayoutItem>& place : group->m_items) {
-      const GameEntityDefinition* item = place ? place->GetGameEntityDefinition() : nullptr;
-      if (item && !contains(made, item)) made.push_back(item);
-    }
-  }
   const bool isNews = std::ranges::any_of(made, [&](const auto* item) { return !known.contains(item); });
   if (wrapper) wrapper->setActive(isNews);
   for (const GameEntityDefinition* item : made) {

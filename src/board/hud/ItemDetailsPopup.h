@@ -16,7 +16,7 @@ class ItemDetailsPopup final : public DefaultSoundsPopupBase {
   static const ComponentType Type;
 
   Weak<Label> m_itemName, m_itemLevel;
-  // In place of the level, of what can't be merged.
+  // Where it comes from; of what can't be merged, what it is for, in place of the level.
   Weak<Label> m_itemDescription;
   Weak<RewardImageDisplay> m_currentItemImage;
   TemplateOf<ItemDetailImage> m_itemImageTemplate;

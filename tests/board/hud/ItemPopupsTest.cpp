@@ -64,6 +64,29 @@ TEST_F(ItemPopupsTest, DetailsShowAsMuchAsThePlayerHasFound) {
   EXPECT_FALSE(popup.m_itemLevel->object().activeSelf());
 }
 
+TEST_F(ItemPopupsTest, DetailsNameWhatMakesTheItem) {
+  ItemDetailsPopup& popup = open<ItemDetailsPopup>("ItemDetailsPopup");
+  const auto source = [&](const char* item) {
+    popup.Setup(*definition(item));
+    const Label& label = *popup.m_itemDescription;
+    return label.object().activeSelf() ? label.m_text : "";
+  };
+  const auto see = [&](const char* item) {
+    const MergePath& path = *Injection::Get<GameMergeModel>()->GetPath(*definition(item));
+    const int32_t level = path.GetLevelNumber(*definition(item));
+    Injection::Get<GameplayModel>()->itemDiscovery().SetItemSeen(*path.definition, level);
+  };
+  EXPECT_EQ(source("rose"), "") << "the player has yet to find it";
+  for (const char* item : {"bucket", "basket", "tractor", "luggage"}) see(item);
+  EXPECT_EQ(source("rose"), "Comes from: Watering Bucket");
+  put("bucket", {2, 2});
+  put("basket", {3, 3});
+  frame();
+  EXPECT_EQ(source("rose"), "Comes from: Watering Jug") << "the best that he has";
+  EXPECT_EQ(source("basket"), "Comes from: Lost Suitcase") << "by way of the gloves";
+  EXPECT_EQ(source("coin"), "") << "only purses lie in it";
+}
+
 TEST_F(ItemPopupsTest, AChestGivesOneOfItsThingsOnce) {
   static std::vector<std::string> given;
   given.clear();
