@@ -60,7 +60,7 @@ SCREEN_TYPE(LiveOpBoardRankCell,
 SCREEN_TYPE(LiveOpBoardRadialProgressController, LiveOpView, (m_progressBar, m_levelText))
 SCREEN_TYPE(LiveOpsRunningPopup_TierProgression,
             LiveOpsRunningPopup,
-            (m_cellContainer, m_scrollRect, m_rankCell, m_rewardPool, m_emptyPool, m_rankUpSequence))
+            (m_cellContainer, m_scrollRect, m_rankCell, m_rewardPool, m_rankUpSequence))
 SCREEN_TYPE(LiveOpsCompletedPopup_TierProgression,
             LiveOpRewardsPopup,
             (m_rankCell, m_buttonText, m_farewellText))
@@ -316,7 +316,6 @@ void LiveOpsRunningPopup_TierProgression::OnInitialise() {
   }
   const Rewards earned = earnedRewards(goals);
   if (m_rewardPool) m_rewardPool->SetRewards(earned, true);
-  setActive(m_emptyPool, earned.empty());
   const auto open = std::ranges::find_if(goals, [](const auto* goal) { return !goal->IsCompleted(); });
   const Rewards newest = open == goals.begin() ? Rewards() : rewardsOf(*(open - 1));
   const size_t place = newest.empty() ? earned.size() : placeAmong(earned, *newest.front());

@@ -141,7 +141,6 @@ class LiveOpsRunningPopup_TierProgression final : public LiveOpsRunningPopup {
   TemplateOf<LiveOpBoardRankCell> m_rankCell;
   // All that was earned on the way, or what will be there.
   Weak<RewardsPanel> m_rewardPool;
-  Weak<SceneObject> m_emptyPool;
   // The last rank closes, its prize comes to the others, and the next rank rises. It has stand-ins for them.
   Weak<PlayableDirector> m_rankUpSequence;
 
