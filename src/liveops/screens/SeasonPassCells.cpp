@@ -44,7 +44,7 @@ SCREEN_TYPE(GenericRewardCell,
              m_claim,
              m_tick,
              m_lock),
-            (OnClickCell, OnClaim))
+            (OnClickCell, OnClaim, OnLook))
 SCREEN_TYPE(SeasonPassRewardTierProgressIndicator,
             Component,
             (m_locked,
@@ -161,6 +161,7 @@ void SeasonPassRewardTierCell::Initialise(ILiveOpEvent& event, RewardTierGoal& t
     cell->SetReward(*reward, told ? assetGuid(told->m_chathead) : Guid());
     cell->onClaim.set(*this, [this, side] { collect(side); });
     cell->onClicked.set(*this, [this, side] { touch(side); });
+    cell->onLook.set(*this, [this, side] { showInTown(*m_liveOp, *m_tier, side, *m_preview); });
   }
   Refresh();
 }

@@ -5,6 +5,7 @@
 #include "engine/ComponentType.h"
 #include "engine/Event.h"
 #include "foundation/Engine.h"
+#include "meta/map/PrizePreview.h"
 #include "ui/effects/FlyTargets.h"
 
 namespace mirrowen {
@@ -39,9 +40,10 @@ class GenericRewardCell final : public Component {
   // What can be taken lies in a warm light. The lock says that the pass is missing, or a lesson comes first.
   Weak<SceneObject> m_ready, m_claim, m_tick, m_lock;
 
-  Event<> onClicked, onClaim;
+  Event<> onClicked, onClaim, onLook;
   void OnClickCell() { onClicked.raise(); }
   void OnClaim() { onClaim.raise(); }
+  void OnLook() { onLook.raise(); }
 
   // Whoever tells the story stands on it, where that is known.
   void SetReward(const RewardDefinition& reward, const Guid& speaker = {});
@@ -94,6 +96,7 @@ class SeasonPassRewardTierCell final : public Component, public IFlyTarget {
 
   Weak<ILiveOpEvent> m_liveOp;
   Weak<RewardTierGoal> m_tier;
+  const Ref<PrizePreview> m_preview = make<PrizePreview>();
   float m_progress = 0;
   bool m_isFlyTarget = false, m_isLockedForTutorial = false;
 };

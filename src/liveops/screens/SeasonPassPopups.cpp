@@ -462,18 +462,26 @@ void SeasonPassItemConfirmationPopup::OnConfirm() {
 }
 
 void SeasonPassItemConfirmationPopup::OnPreview() {
-  const auto* season = m_liveOp ? m_liveOp->TryGetFeatureProcessor<SeasonPassLiveOpFeature>() : nullptr;
-  const auto* look =
-      season && m_tier ? townPrizeAmong(season->rewardOf(*m_tier, m_side)->m_rewardItems) : nullptr;
-  if (!look) return;
+  if (!m_liveOp || !m_tier) return;
   playClick();
-  MetaItemPreviewData data = PrizePreview::dataOf(*look, m_liveOp->eventDefinition(), "SeasonPass");
-  const auto* assets = seasonAssets(*m_liveOp);
+  showInTown(*m_liveOp, *m_tier, m_side, *m_preview);
+}
+
+void showInTown(const ILiveOpEvent& event,
+                const RewardTierGoal& tier,
+                SeasonPassSide side,
+                PrizePreview& preview) {
+  const auto* season = event.TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
+  const Ref<RewardDefinition> reward = season ? season->rewardOf(tier, side) : nullptr;
+  const auto* look = reward ? townPrizeAmong(reward->m_rewardItems) : nullptr;
+  if (!look) return;
+  MetaItemPreviewData data = PrizePreview::dataOf(*look, event.eventDefinition(), "SeasonPass");
+  const auto* assets = seasonAssets(event);
   const Guid popup = assets ? skinnedAsset(assets->m_skinMetaItemPreviewPopup) : Guid();
   if (!popup.empty()) data.previewDisplayTemplate = popup;
-  data.isPremium = m_side == SeasonPassSide::Premium;
-  data.liveOpGoalIndex = m_tier->goalIndex();
-  m_preview->show(data);
+  data.isPremium = side == SeasonPassSide::Premium;
+  data.liveOpGoalIndex = season->NumberOf(tier) - 1;  // shown as one more
+  preview.show(data);
 }
 
 }  // namespace mirrowen

@@ -136,5 +136,10 @@ const SeasonPassRunningPhaseAssets* seasonAssets(const ILiveOpEvent& event);
 void collectReward(ILiveOpEvent& event, RewardTierGoal& tier, SeasonPassSide side, SceneObject& cell);
 // Tells what a story is about, before it begins. False for prizes without one.
 bool showItemConfirmation(ILiveOpEvent& event, RewardTierGoal& tier, SeasonPassSide side, SceneObject& cell);
+// What a side of the tier brings to the town, in its place there.
+void showInTown(const ILiveOpEvent& event,
+                const RewardTierGoal& tier,
+                SeasonPassSide side,
+                PrizePreview& preview);
 
 }  // namespace mirrowen
