@@ -114,7 +114,11 @@ static ILiveOpPhase* showEndOfContentEvent() {
 Async<> MetaGameplayTask::openAfter(Weak<ILiveOpPhase> told, BoardId id) {
   if (!told->HasCurrentAction()) co_return;
   while (told && told->HasCurrentAction()) co_await Injection::Need<World>().nextFrame;
-  if (m_isEntered) openBoard(id);
+  // Whoever joins a ranking sees its page next, which leads to the market.
+  const auto* ranking = told && told->phaseId() == LiveOpPhaseId::Starting
+                            ? told->liveOpEvent().TryGetFeatureProcessor<ILeaderboardLiveOpFeature>()
+                            : nullptr;
+  if (m_isEntered && !(ranking && ranking->playerRank())) openBoard(id);
 }
 
 void MetaGameplayTask::OnPlayCoreEvent(const BoardId& id) {
