@@ -7,16 +7,25 @@
 #include "board/grid/GameNodeFilter.h"
 #include "board/grid/IBoardRestrictions.h"
 #include "board/items/GameMergeModel.h"
+#include "content/data/gameplay/EconomyAndRewardComponents.h"
 #include "content/data/gameplay/TriggerAndActivationComponents.h"
+#include "engine/World.h"
 #include "engine/entities/EntityRule.h"
 #include "foundation/Injection.h"
 
 namespace mirrowen {
 
+// A merge selects what it makes. Who taps that within a moment wants to look at it, not to use it up.
+static bool isJustMerged(const GameEntity& item) {
+  constexpr float lookTime = 1;
+  return item.has<RewardComponent>() && item.has<MatchChainCountComponent>() &&
+         float(Injection::Need<World>().time.now) - item.get<IdComponent>().time < lookTime;
+}
+
 static bool canBeTapped(GameEntity& item) {
   static const GameBlockerNodeFilter activatable(GameMatcher().AllOf<ActivationMethodComponent>());
   const auto* method = item.find<ActivationMethodComponent>();
-  if (!method || !method->triggerOnTap() || !activatable.Finds(item)) return false;
+  if (!method || !method->triggerOnTap() || !activatable.Finds(item) || isJustMerged(item)) return false;
   return !Injection::Need<IBoardRestrictions>().IsActivationRestricted(item);
 }
 

@@ -3,8 +3,11 @@
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveActions.h"
 #include "board/grid/GridEvents.h"
+#include "board/grid/SpawnSolver.h"
 #include "board/managers/GridManager.h"
+#include "content/CMSService.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/GameplayDatabase.h"
 #include "support/ConsoleRecorder.h"
 #include "support/OpenBoard.h"
 
@@ -60,6 +63,23 @@ TEST_F(BoardTouchTest, AnItemGoesWhereItIsDraggedAndComesBackFromBesideTheBoard)
   drag(free1, otherSeedling);
   frame(90);  // until the merge has been shown
   EXPECT_EQ(nameAt(otherSeedling), "herb");
+}
+
+TEST_F(BoardTouchTest, FoodIsNotEatenByATapRightAfterItsMerge) {
+  constexpr Vector2Int free2{3, 2};
+  const auto& croissant = *CMS::gameplay()->m_gameEntities->GetById("croissant");
+  SpawnSolver::SpawnGameEntityDefinition(free1, croissant);
+  SpawnSolver::SpawnGameEntityDefinition(free2, croissant);
+  frame(30);
+  drag(free1, free2);
+  frame(20);
+  ASSERT_EQ(nameAt(free2), "sandwich");
+  press(free2);
+  frame(60);
+  ASSERT_EQ(nameAt(free2), "sandwich");
+  press(free2);
+  frame(60);
+  EXPECT_EQ(nameAt(free2), "");
 }
 
 TEST_F(BoardTouchTest, SecondFingersAndFingersFromNowhereDoNothing) {
