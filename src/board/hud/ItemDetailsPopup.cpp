@@ -84,7 +84,8 @@ static std::vector<const GameEntityDefinition*> itemsMadeBy(const GameEntityDefi
   return made;
 }
 
-// What makes the item, or what merges into it: the best that the player has, or else the simplest he knows.
+// What makes the item, or what merges into it: the best that lies on the board or in the basket, or else,
+// away from the board, the best that the player knows.
 static const GameEntityDefinition* sourceOf(const GameEntityDefinition& item) {
   const MergePath* path = pathOf(item);
   if (!path) return nullptr;
@@ -105,7 +106,7 @@ static const GameEntityDefinition* sourceOf(const GameEntityDefinition& item) {
     return items &&
            (!items->FindAllTargets({source}).empty() || !items->FindAllTargetsInStorage({source}).empty());
   });
-  return owned == sources.rend() ? sources.front() : *owned;
+  return owned == sources.rend() ? sources.back() : *owned;
 }
 
 void ItemDetailsPopup::ShowPopup(const GameEntityDefinition& item) {

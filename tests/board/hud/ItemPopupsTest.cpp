@@ -78,7 +78,7 @@ TEST_F(ItemPopupsTest, DetailsNameWhatMakesTheItem) {
   };
   EXPECT_EQ(source("rose"), "") << "the player has yet to find it";
   for (const char* item : {"bucket", "basket", "tractor", "luggage"}) see(item);
-  EXPECT_EQ(source("rose"), "Comes from: Watering Bucket");
+  EXPECT_EQ(source("rose"), "Comes from: Garden Tractor");
   put("bucket", {2, 2});
   put("basket", {3, 3});
   frame();
