@@ -51,7 +51,11 @@ void check(const Json& json, const std::string& place, Slips& slips) {
     slips.told.emplace_back(place, json["AnimatorParameterClip"].value("parameterName", ""));
   if (json.is_object() && json.contains("sound") && json["sound"].is_string()) {
     const std::string sound = json["sound"];
-    if (!sound.empty() && !std::filesystem::exists(slips.sounds / (sound + ".ogg")))
+    const auto exists = [&](const char* ending) {
+      return std::filesystem::exists(slips.sounds / (sound + ending));
+    };
+    // Alone, or the first of several recordings.
+    if (!sound.empty() && !exists(".ogg") && !exists("-1.ogg"))
       slips.found.push_back(place + ": there is no sound \"" + sound + '"');
   }
   if (!json.is_structured()) return;

@@ -12,10 +12,12 @@
 #include "liveops/features/LiveOpFeatures.h"
 #include "liveops/screens/LeaderboardList.h"
 #include "meta/hud/CurrencyButtonContent.h"
+#include "meta/hud/ScreenBannerController.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "meta/rewards/MergerUIRewardController.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "state/features/FeatureModel.h"
+#include "ui/localisation/Loc.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
@@ -75,7 +77,10 @@ void StarExchangePopup::UpdateFillButton() {
     m_starRewardText->m_text = "+" + std::to_string(exchange->GetDonationReward()[0]->m_rewardAmount);
   const bool canPay =
       cost && (isFree || currencies.CanAffordToSpendCurrency(CurrencyId::Coins, float(*cost)));
-  if (m_main) m_main->m_interactable = canPay && !m_isExchanging;
+  if (m_main) {
+    m_main->m_interactable = !m_isExchanging;
+    m_main->m_style = canPay ? "sun" : "stone";
+  }
   setActive(m_skipButton, m_isExchanging);
 }
 
@@ -86,7 +91,10 @@ void StarExchangePopup::PerformCoinsToStarsConversion() {
   m_flight = exchange->Exchange(m_starRewardText ? m_starRewardText->object() : object());
   m_isExchanging = m_coinTimeline && (m_flight || exchange->donationUses() != before);
   UpdateFillButton();
-  if (!m_isExchanging) return;
+  if (!m_isExchanging) {
+    return Injection::Need<ScreenBannerController>().ShowMessage(
+        m_main->object(), Loc::GetTranslationById("store-too-few-coins"));
+  }
   m_coinTimeline->setTime(0);
   m_coinTimeline->play();
 }
