@@ -22,7 +22,6 @@
 #include "foundation/MetaBus.h"
 #include "meta/ITutorialManager.h"
 #include "meta/SettingsManager.h"
-#include "meta/story/MetaEndOfContent.h"
 #include "meta/story/ProgressionManager.h"
 #include "meta/story/StoryCustomerPopups.h"
 #include "meta/story/StoryEvents.h"
@@ -153,8 +152,6 @@ void MetaHudStoryProgressButton::OnButtonPressed() {
   if (!path) return;
   AbstractStoryProgressionNode* node = path->currentNode();
   if (path->IsEndOfContent()) {
-    // For those who look for something to do, the critics may be in town already.
-    if (EndOfContentLiveOpEvent()) return MetaEndOfContent::ShowAppropriatePopup();
     popups.ShowPopup(assetGuid(CMS::settings()->m_metaModule->m_endOfStoryPopup));
   } else if (dynamic_cast<GoalIntroProgressionNode*>(node)) {
     // A new day begins.
