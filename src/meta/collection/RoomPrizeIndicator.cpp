@@ -22,7 +22,6 @@ SCREEN_TYPE(RoomPrizeIndicator,
              m_tooltipText,
              m_reward,
              m_tooltipRewards,
-             m_sign,
              m_roomPicture,
              m_animator,
              m_tooltip),
@@ -64,7 +63,6 @@ void RoomPrizeIndicator::showCount(int32_t count, int32_t total) {
 }
 
 void RoomPrizeIndicator::ShowRoom() {
-  m_sign->setActive(false);
   m_roomPicture->object().setActive(true);
   m_roomPicture->Show(assetGuid(m_room->m_roomIconMilestone));
 }

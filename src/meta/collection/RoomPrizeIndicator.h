@@ -32,7 +32,6 @@ class RoomPrizeIndicator final : public Component {
   Weak<Label> m_count, m_tooltipText;
   Weak<RewardImageDisplay> m_reward;
   Weak<RewardsPanel> m_tooltipRewards;
-  Weak<SceneObject> m_sign;
   Weak<AssetImage> m_roomPicture;
   Weak<Animator> m_animator, m_tooltip;
 
