@@ -29,6 +29,12 @@ TEST_F(QuestTest, EveryQuestOfTheContentSaysWhatItWantsAndPays) {
     const std::string text = quest->GetDescription();
     EXPECT_TRUE(!text.empty() && text.find('{') == std::string::npos) << definition.id() << ": " << text;
     EXPECT_FALSE(quest->GetRewards().empty()) << definition.id();
+    for (const auto& tracker : definition.m_trackers) {
+      const auto* served = dynamic_cast<const CustomerTrackerDefinition*>(tracker.get());
+      const auto* merged = dynamic_cast<const MergeAnyItemTrackerDefinition*>(tracker.get());
+      EXPECT_TRUE((!served || served->m_boardLogic) && (!merged || merged->m_boardLogic))
+          << definition.id() << " counts at the market alone, and doesn't say so";
+    }
     ++count;
   };
   for (const QuestDefinition& quest : *CMS::quests()->m_questDefinitions) check(quest);
