@@ -8,6 +8,8 @@
 #include "content/data/shared/RecolorConfig.h"
 #include "engine/ComponentType.h"
 #include "engine/World.h"
+#include "foundation/Injection.h"
+#include "meta/MetaUpdateExecutor.h"
 #include "meta/characters/GenericCustomer.h"
 #include "meta/characters/SkeletonAnimation.h"
 #include "meta/map/MapProjection.h"
@@ -71,7 +73,9 @@ void Stroller::update() {
 float Stroller::mapOrder() const { return MapProjection::Depth(onGround(m_place, m_height)); }
 
 void Stroller::drawOnMap(Painter& painter) const {
+  const auto* const scenes = Injection::Get<MetaUpdateExecutor>();
   if (!m_figure || (!m_when.empty() && !m_picture->isShown(m_when))) return;
+  if (scenes && scenes->hasExecutors()) return;
   constexpr double hop = 0.28;
   const auto rise = float(5 * std::abs(std::sin(std::numbers::pi * m_walked / hop)));
   // All bodies are drawn looking to the right.

@@ -13,7 +13,8 @@ namespace mirrowen {
 class SkeletonAnimation;
 
 // Somebody without a care who walks up and down a way through town, and looks round at its ends. They stand
-// in a scene of the map, on the body of somebody who is dressed by chance.
+// in a scene of the map, on the body of somebody who is dressed by chance, and keep out of the story's
+// scenes.
 class Stroller final : public Component, public MapFigure {
  public:
   static const ComponentType Type;
