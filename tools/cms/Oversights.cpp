@@ -24,7 +24,6 @@
 #include "content/data/settings/InGameSurveys.h"
 #include "content/data/settings/InboxMessageDefinition.h"
 #include "content/data/shared/ContentDatabase.h"
-#include "content/data/story/StoryProgression.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "content/data/tutorials/TutorialObjects.h"
 #include "content/data/tutorials/TutorialScreenCommands.h"
@@ -58,10 +57,6 @@ class Search {
   }
 
   std::vector<std::string> run() {
-    visitAll(*m_content.databases.at("content"), "", [this](VeskItem& record, const std::string&) {
-      if (const auto* item = dynamic_cast<const StoryProgressionDayItemDefinition*>(&record))
-        m_storyScenes.insert(item->m_cutscene.value());
-    });
     for (const auto& [name, database] : m_content.databases) {
       if (name != database->id()) continue;
       visitAll(*database, "", [this](VeskItem& record, const std::string& place) {
@@ -143,8 +138,7 @@ class Search {
     checkSpeakers(scene, place);
   }
 
-  // The story knows where its people are. Other scenes have to bring them, and who brings some sends the
-  // others away.
+  // Wherever people are, a scene brings those who speak in it.
   void checkSpeakers(const CutsceneDefinition& scene, const std::string& place) {
     std::set<const CharacterDefinition*> present;
     std::set<std::string> absent;
@@ -153,7 +147,6 @@ class Search {
       for (const auto& person : places ? places->m_positionList : decltype(places->m_positionList)())
         present.insert(person->m_character.value());
     }
-    if (present.empty() && m_storyScenes.contains(&scene)) return;
     for (const Ref<CutsceneCommandConfig>& config : scene.m_configs) {
       const auto* talk = dynamic_cast<const CutsceneCommandConfigChat*>(config.get());
       for (const CharacterDefinition* speaker : speakersOf(talk ? talk->m_chat.value() : nullptr)) {
@@ -314,7 +307,6 @@ class Search {
   const CompiledContent& m_content;
   const Json m_backend;
   const Ref<VeskCmsRegistry> m_registry = make<VeskCmsRegistry>();
-  std::set<const CutsceneDefinition*> m_storyScenes;
   std::vector<std::string> m_found;
 };
 
