@@ -99,5 +99,23 @@ TEST_F(BackendTest, ALetterIsDatedOnTheDayOnWhichItIsDue) {
             "inboxMessage:soup 2027-03-02T00:00:00.3Z\n");
 }
 
+TEST_F(BackendTest, ALetterThatWaitsForProgressIsDatedOnTheDayOnWhichItComes) {
+  configuration =
+      Json::parse(R"({"lettersToNewcomers": {"mill": {"afterDays": 2, "m_targetingConditions": [{}]}}})");
+  const auto dateOn = [this](int32_t day, const std::string& status) {
+    Install install = start();
+    install.services.clock->utc = DateTime(2027, 3, day);
+    install.login();
+    auto& data = install.get<IPlayerDataService>();
+    const std::string letter = data.TryGetRepeatedData(PlayerDataKeys::Inbox_PlayerMessages).at(0).Value;
+    install.services.finish(data.SavePlayerDataValue(
+        PlayerDataKeys::Inbox_MessagesStatus, status, UserDataValuePermission::Private));
+    return Json::parse(letter)["m_sentDate"].text().substr(0, 10);
+  };
+  EXPECT_EQ(dateOn(1, "{}"), "2027-03-03");
+  EXPECT_EQ(dateOn(8, R"({"m_messagesStatus": [{"m_id": "mill"}]})"), "2027-03-08");
+  EXPECT_EQ(dateOn(9, "{}"), "2027-03-08");
+}
+
 }  // namespace
 }  // namespace mirrowen

@@ -150,19 +150,33 @@ std::string BackendServer::createPlayer(DateTime now) {
 }
 
 // Each is dated on the day on which it is due: the game keeps it back until then. So those who came long ago
-// get what was written since, too.
+// get what was written since, too. One that then still waits for the player's progress is dated anew at each
+// login, until it has come.
 void BackendServer::writeLetters(const std::string& player, DateTime now) {
   Rows account = m_database->ask("select created from player where id = ?", player);
   DateTime created = now;
   if (account.next()) parseIsoText(account.text(0), created);
   for (const Json::Member& letter : m_configuration["lettersToNewcomers"].members()) {
     const DateTime due = created + TimeSpan(letter.value["afterDays"].integer() * TimeSpan::TicksPerDay);
-    if (due < now) continue;
+    const bool isOverdue = due < now;
+    if (isOverdue && letter.value["m_targetingConditions"].elements().empty()) continue;
     Json dated = Json::object();
     for (const Json::Member& part : letter.value.members()) {
       if (part.name != "afterDays") dated.set(part.name, part.value);
     }
-    dated.set("m_sentDate", toIsoText(due));
+    dated.set("m_sentDate", toIsoText(std::max(due, now)));
+    if (isOverdue) {
+      m_database->run(
+          "update playerData set value = ?, updated = ? where player = ? and key = ? and not exists "
+          "(select * from playerData where player = ? and key = 'inbox:MessagesStatus' and instr(value, ?))",
+          dated.write(),
+          toIsoText(now),
+          player,
+          "inboxMessage:" + letter.name,
+          player,
+          '"' + letter.name + '"');
+      continue;
+    }
     m_database->run(
         "insert into playerData(player, key, value, updated, isPublic) values(?, ?, ?, ?, 0) "
         "on conflict do update set value = excluded.value, updated = excluded.updated "
