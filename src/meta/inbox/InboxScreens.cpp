@@ -101,6 +101,12 @@ void InboxPopup::DoCompleteShow() {
   leadListToNearest(unread);
 }
 
+// "5 May 2026": a letter has no zero before its day.
+static std::string dateOf(const InboxMessage& message) {
+  const std::string date = Loc::GetDate(message.SentDate());
+  return date.substr(date.find_first_not_of('0'));
+}
+
 void InboxMessageCell::Initialise(InboxMessage& message) {
   m_message = &message;
   const auto write = [](const Weak<Label>& label, const std::string& text) {
@@ -108,7 +114,7 @@ void InboxMessageCell::Initialise(InboxMessage& message) {
   };
   write(m_titleText, message.TitleText);
   write(m_senderText, message.Sender);
-  write(m_dateText, Loc::GetDate(message.SentDate()));
+  write(m_dateText, dateOf(message));
   if (m_icon && !message.icon().empty()) m_icon->Show(message.icon());
   show();
 }
@@ -172,7 +178,7 @@ void InboxMessagePopup::Initialise(InboxMessage& message) {
   m_titleText->m_text = message.TitleText;
   m_bodyText->m_text = message.BodyText;
   if (m_senderText) m_senderText->m_text = message.Sender;
-  if (m_dateText) m_dateText->m_text = Loc::GetDate(message.SentDate());
+  if (m_dateText) m_dateText->m_text = dateOf(message);
   if (m_icon && !message.iconBig().empty()) m_icon->Show(message.iconBig());
   if (m_headerImage) {
     m_headerImage->object().setActive(false);
