@@ -101,6 +101,10 @@ void AbstractLiveOpPhase::TryImmediateProcessAction(const Ref<AbstractQueueItem>
   actionControl.ProcessAction();
 }
 
+bool AbstractLiveOpPhase::isStartPopupQueued() const {
+  return m_queueStartPopup && !m_seenStartPopup && m_state <= LiveOpPhaseState::Running;
+}
+
 Guid AbstractLiveOpPhase::phasePopup() const {
   return assetGuid(Ref(m_definition->m_skinPhasePopup.AssetWrapper()));
 }
@@ -146,9 +150,24 @@ void AbstractLiveOpPhase::queueStartPopupNow() {
   actionControl.SetPendingAction(makeStart());
 }
 
+// Whoever is at the market comes back there after all other steps, unless the event goes on.
+static void leaveBoard(AbstractExecutionQueue& steps, const ILiveOpEvent& event) {
+  const auto* screen = Injection::Get<IGridHandler>();
+  const IBoardManager* board = screen ? screen->boardManager() : nullptr;
+  if (board && board->boardId() == BoardId::Default) {
+    steps.Add(make<CallFunctionQueueItem>(
+        [event = Weak(&event)] {
+          if (!event || !event->HasQueuedPopup())
+            tellMeta(GameEvents::RequestPlayCore(BoardId(BoardId::Default)));
+        },
+        "Back to the market:"));
+  }
+  tellMeta(GameEvents::RequestCloseCore());
+}
+
 Ref<AbstractQueueItem> AbstractLiveOpPhase::makeStart() {
   const auto queue = make<CancellableExecutionQueue>();
-  queue->Add(make<CallFunctionQueueItem>([] { tellMeta(GameEvents::RequestCloseCore()); },
+  queue->Add(make<CallFunctionQueueItem>([this, &steps = *queue] { leaveBoard(steps, m_event); },
                                          "Leaving the board for an event:"));
   if (!m_seenStartPopup || !m_hasMoreToShow) {
     const Ref<AbstractQueueItem> popup = makePhasePopupItem<AbstractLiveOpPhasePopup>(*this);
@@ -159,14 +178,9 @@ Ref<AbstractQueueItem> AbstractLiveOpPhase::makeStart() {
     queue->Add(popup);
   }
   const Ref<AbstractQueueItem> next = MakeNextStep();
-  if (next) queue->Add(next);
-  const auto* screen = Injection::Get<IGridHandler>();
-  const IBoardManager* board = screen ? screen->boardManager() : nullptr;
-  if (board && board->boardId() == BoardId::Default) {
-    queue->Add(make<CallFunctionQueueItem>(
-        [] { tellMeta(GameEvents::RequestPlayCore(BoardId(BoardId::Default))); }, "Back to the market:"));
-  }
-  return next ? toItsEnd(queue) : queue;
+  if (!next) return queue;
+  queue->Add(next);
+  return toItsEnd(queue);
 }
 
 const Ref<AbstractQueueItem>& AbstractLiveOpPhase::toItsEnd(const Ref<AbstractQueueItem>& steps) {

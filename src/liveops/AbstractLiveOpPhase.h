@@ -63,6 +63,7 @@ class AbstractLiveOpPhase : public Object, public ILiveOpPhase {
   // What the phase shows was begun earlier, and the player didn't see it to its end.
   bool hasMoreToShow() const { return m_hasMoreToShow; }
   void QueueStartPopup() final { m_queueStartPopup = true; }
+  bool isStartPopupQueued() const final;
   void ShowPhasePopup() override;
 
   Ref<LiveOpPhaseDto> ToDto() const;

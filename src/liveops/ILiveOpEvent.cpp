@@ -31,6 +31,10 @@ bool ILiveOpEvent::WasEventStartedByPlayer() const {
   return running && running->state() > LiveOpPhaseState::WaitingToStart;
 }
 
+bool ILiveOpEvent::HasQueuedPopup() const {
+  return std::ranges::any_of(GetAllPhases(), &ILiveOpPhase::isStartPopupQueued);
+}
+
 ILiveOpEvent* ILiveOpsManager::GetRunningEventByInstanceId(const std::string& instanceId) const {
   if (instanceId.empty()) return nullptr;
   for (ILiveOpEvent* event : GetLiveOpEvents()) {

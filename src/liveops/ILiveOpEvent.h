@@ -40,6 +40,8 @@ class ILiveOpEvent : public ILiveOpTimeProvider, public IDurationSourceTarget {
   bool IsRunningEventLogic() const;
   // He came to its running phase, however that ended.
   bool WasEventStartedByPlayer() const;
+  // One of its phases goes on with a popup by itself.
+  bool HasQueuedPopup() const;
 
   // The first of the event's features that is a T, or null. T may be an interface.
   template <class T>

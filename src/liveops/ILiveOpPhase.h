@@ -54,6 +54,7 @@ class ILiveOpPhase : public ILiveOpTimeProvider {
   virtual bool seenStartPopup() const = 0;
   // Shows it by itself once, as soon as the phase runs and nothing else goes on.
   virtual void QueueStartPopup() = 0;
+  virtual bool isStartPopupQueued() const = 0;
   // Shows it now, for a player who asks for it.
   virtual void ShowPhasePopup() = 0;
 

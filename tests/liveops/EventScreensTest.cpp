@@ -701,6 +701,22 @@ TEST_F(EventCornersTest, TheBoardThatWasAskedForFollowsAnInvitation) {
   closeInvitation();
 }
 
+TEST_F(EventCornersTest, AnInvitationAtTheMarketLeadsToTheEventsBoard) {
+  deliver("toyWorkshop");
+  goTo("Starting");
+  tellMeta(GameEvents::RequestPlayCore(BoardId::Default));
+  finger.wait(300);
+  event()->GetCurrentPhase()->ShowPhasePopup();
+  finger.wait(120);
+  for (int i = 0; i < 60 && place() != "ToyWorkshopGoalsPopup"; ++i) {
+    closeTop();
+    EXPECT_FALSE(place().starts_with("board")) << "only to close again";
+  }
+  EXPECT_TRUE(press("main")) << place();
+  finger.wait(300);
+  EXPECT_EQ(place(), "board Toyshop");
+}
+
 TEST_F(EventCornersTest, WhoIsCutOffJoinsARankingLater) {
   deliver("longQueue");
   for (int i = 0; i < 20 && phase() != "Starting"; ++i) goOn();

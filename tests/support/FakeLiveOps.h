@@ -63,6 +63,7 @@ struct FakePhase : Object, ILiveOpPhase {
   Guid phasePopup() const override { return guidOfPath("popup"); }
   bool seenStartPopup() const override { return popupsShown > 0; }
   void QueueStartPopup() override {}
+  bool isStartPopupQueued() const override { return false; }
   void ShowPhasePopup() override { ++popupsShown; }
   bool HasCurrentAction() const override { return bool(action); }
   void TryImmediateProcessAction(const Ref<AbstractQueueItem>& item) override { action = item; }

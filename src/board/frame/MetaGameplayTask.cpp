@@ -112,13 +112,9 @@ static ILiveOpPhase* showEndOfContentEvent() {
 
 // The board that the player tapped follows what the event had to say.
 Async<> MetaGameplayTask::openAfter(Weak<ILiveOpPhase> told, BoardId id) {
-  if (!told->HasCurrentAction()) co_return;
   while (told && told->HasCurrentAction()) co_await Injection::Need<World>().nextFrame;
-  // Whoever joins a ranking sees its page next, which leads to the market.
-  const auto* ranking = told && told->phaseId() == LiveOpPhaseId::Starting
-                            ? told->liveOpEvent().TryGetFeatureProcessor<ILeaderboardLiveOpFeature>()
-                            : nullptr;
-  if (m_isEntered && !(ranking && ranking->playerRank())) openBoard(id);
+  const bool isMoreToCome = told && told->liveOpEvent().HasQueuedPopup();
+  if (m_isEntered && !isMoreToCome) openBoard(id);
 }
 
 void MetaGameplayTask::OnPlayCoreEvent(const BoardId& id) {
