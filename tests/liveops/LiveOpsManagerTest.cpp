@@ -394,7 +394,8 @@ TEST_F(LiveOpsManagerTest, ABrokenScheduleSpoilsNoOther) {
 
 // Then there is no end after which more of it could count once again.
 TEST_F(LiveOpsManagerTest, ALastGoalMayGoOnForever) {
-  const auto& parts = CMS::liveOps()->m_eventDefinitions->GetById("toyWorkshop")->GetFeatureDefinitionsInherited();
+  const auto& parts =
+      CMS::liveOps()->m_eventDefinitions->GetById("toyWorkshop")->GetFeatureDefinitionsInherited();
   for (const auto& part : parts) {
     if (auto* tracker = dynamic_cast<TrackerLiveOpFeatureDefinition*>(part.get()))
       tracker->m_trackFinalGoalIndefinitely = true;

@@ -286,6 +286,11 @@ static const AbstractGoalListLiveOpFeature* goalListOf(const ILiveOpEvent& event
   return event.TryGetFeatureProcessor<CollectionGoalListLiveOpFeature>();
 }
 
+static size_t rankIn(const std::vector<ILiveOpGoal*>& goals) {
+  const auto open = std::ranges::find_if(goals, [](const auto* goal) { return !goal->IsCompleted(); });
+  return size_t(open - goals.begin());
+}
+
 // Above each rank stands what reaching it brings: the last goal brings one rank more than there are goals.
 void LiveOpsRunningPopup_TierProgression::OnInitialise() {
   const auto* provider = goalListOf(m_phase->liveOpEvent());
@@ -316,8 +321,8 @@ void LiveOpsRunningPopup_TierProgression::OnInitialise() {
   }
   const Rewards earned = earnedRewards(goals);
   if (m_rewardPool) m_rewardPool->SetRewards(earned, true);
-  const auto open = std::ranges::find_if(goals, [](const auto* goal) { return !goal->IsCompleted(); });
-  const Rewards newest = open == goals.begin() ? Rewards() : rewardsOf(*(open - 1));
+  const size_t rank = rankIn(goals);
+  const Rewards newest = rank > 0 ? rewardsOf(goals[rank - 1]) : Rewards();
   const size_t place = newest.empty() ? earned.size() : placeAmong(earned, *newest.front());
   const auto cells = m_rewardPool ? m_rewardPool->cells() : std::vector<SceneObject*>();
   m_newestPrize = place < cells.size() ? cells[place] : nullptr;
@@ -359,12 +364,10 @@ void LiveOpsCompletedPopup_TierProgression::OnInitialise() {
   const auto* provider = goalListOf(event);
   if (!provider) return;
   const auto goals = provider->Goals();
-  const auto open = std::ranges::find_if(goals, [](const auto* goal) { return !goal->IsCompleted(); });
-  const auto rank = int32_t(open - goals.begin());
-  if (m_rankCell) {
-    m_rankCell->Initialize(
-        0, open == goals.end() ? 1 : progressOf(**open), rank, open == goals.end(), true, {});
-  }
+  const size_t rank = rankIn(goals);
+  const bool isHighest = rank == goals.size();
+  if (m_rankCell)
+    m_rankCell->Initialize(0, isHighest ? 1 : progressOf(*goals[rank]), int32_t(rank), isHighest, true, {});
   auto* collected = event.TryGetFeatureProcessor<CollectRewardItemsFromBoardLiveOpFeature>();
   Ref<MergerRewardUISequenceQueue> flight = collected ? collected->TakeFlight() : nullptr;
   const Rewards rewards = flight ? flight->RewardItems() : earnedRewards(goals);

@@ -271,8 +271,8 @@ RewardImageDisplay* RewardsPanel::addCell(const Guid& special) {
 // What lies on one pile with others of its kind; null for what has a place of its own.
 static const VeskTableItem* kindOf(const RewardItem& reward) {
   const auto items = GetItems(reward);
-  const bool isOne = items.size() == 1 && items[0];
-  return isOne ? items[0]->GetGameEntityDefinition() : (const VeskTableItem*)RewardContents::PackOf(reward);
+  if (items.size() == 1 && items[0]) return items[0]->GetGameEntityDefinition();
+  return RewardContents::PackOf(reward);
 }
 
 void RewardsPanel::SetRewards(const Rewards& rewards, bool allowFallbackDisplay) {

@@ -63,6 +63,21 @@ class HudTest : public RunningGame {
     tap(ad->m_close->object());
     frames(120);
   }
+  // Its button over the town.
+  void show(FakeEvent& event, const std::string& look, DateTime end) {
+    event.end = end;
+    hud().entryPointController()->ShowEntryPoint(
+        EntrypointLocation::BottomLeftVertical,
+        event,
+        guidOfPath("templates/" + look),
+        [&event](EntrypointPlaceholder& entrypoint) {
+          dynamic_cast<LiveOpsEntryPoint&>(*entrypoint.entrypointItem()).SetLiveOp(event);
+        });
+    frames(10);
+  }
+  static size_t placeOf(const FakeEvent& event) {
+    return size_t(hud().entryPointController()->GetByTarget(event)->object().siblingIndex());
+  }
   void reload() {
     app.said.raise("reload");
     frames(5);
@@ -122,58 +137,31 @@ TEST_F(HudTest, LettersBringTheirGiftsOnce) {
 
 // Who taps by habit must not meet the neighbour.
 TEST_F(HudTest, EventsChangePlacesOnlyWhileThePlayerIsAway) {
-  auto& entries = *hud().entryPointController();
-  const DateTime now = Injection::Need<TimersManager>().GetServerPreferredNow();
-  const auto show = [&](const Ref<FakeEvent>& event, double days) {
-    event->end = now + TimeSpan::fromDays(days);
-    return entries.ShowEntryPoint(
-        EntrypointLocation::BottomLeftVertical,
-        *event,
-        guidOfPath("templates/IslandEntrypoint"),
-        [event](EntrypointPlaceholder& entrypoint) {
-          dynamic_cast<LiveOpsEntryPoint&>(*entrypoint.entrypointItem()).SetLiveOp(*event);
-        });
-  };
   const auto fair = make<FakeEvent>(), queue = make<FakeEvent>();
-  const auto *fairs = show(fair, 5), *queues = show(queue, 3);
-  const auto isQueueFirst = [&] { return queues->object().siblingIndex() < fairs->object().siblingIndex(); };
-  frames(10);
-  EXPECT_TRUE(isQueueFirst());
+  const DateTime now = Injection::Need<TimersManager>().GetServerPreferredNow();
+  show(*fair, "ToyFairEntrypoint", now + TimeSpan::fromDays(5));
+  show(*queue, "IslandEntrypoint", now + TimeSpan::fromDays(3));
+  EXPECT_LT(placeOf(*queue), placeOf(*fair));
   fair->end = now + TimeSpan::fromDays(1);
   fair->onChange.raise(*fair);
   tap(*hud().object().child("settings"));
   back();
-  EXPECT_TRUE(isQueueFirst());
+  EXPECT_LT(placeOf(*queue), placeOf(*fair));
   tellMeta(GameEvents::CloseCore());
-  EXPECT_FALSE(isQueueFirst());
+  EXPECT_LT(placeOf(*fair), placeOf(*queue));
 }
 
 TEST_F(HudTest, EventsThatEndTogetherStandInOneOrder) {
-  auto& entries = *hud().entryPointController();
   const auto fair = make<FakeEvent>(), island = make<FakeEvent>();
   const DateTime end = Injection::Need<TimersManager>().GetServerPreferredNow() + TimeSpan::fromDays(3);
-  const auto show = [&](const Ref<FakeEvent>& event, const char* look) {
-    event->end = end;
-    entries.ShowEntryPoint(EntrypointLocation::BottomLeftVertical,
-                           *event,
-                           guidOfPath(look),
-                           [event](EntrypointPlaceholder& entrypoint) {
-                             dynamic_cast<LiveOpsEntryPoint&>(*entrypoint.entrypointItem()).SetLiveOp(*event);
-                           });
-    frames(10);
-  };
-  const auto isFairFirst = [&] {
-    return entries.GetByTarget(*fair)->object().siblingIndex() <
-           entries.GetByTarget(*island)->object().siblingIndex();
-  };
-  show(fair, "templates/ToyFairEntrypoint");
-  show(island, "templates/IslandEntrypoint");
-  const bool wasFairFirst = isFairFirst();
+  show(*fair, "ToyFairEntrypoint", end);
+  show(*island, "IslandEntrypoint", end);
+  const bool wasFairFirst = placeOf(*fair) < placeOf(*island);
   for (const auto& [event, look] :
-       {std::pair(fair, "templates/ToyFairEntrypoint"), std::pair(island, "templates/IslandEntrypoint")}) {
-    entries.RemoveEntryPoint(*event);
-    show(event, look);
-    EXPECT_EQ(isFairFirst(), wasFairFirst);
+       {std::pair(fair, "ToyFairEntrypoint"), std::pair(island, "IslandEntrypoint")}) {
+    hud().entryPointController()->RemoveEntryPoint(*event);
+    show(*event, look, end);
+    EXPECT_EQ(placeOf(*fair) < placeOf(*island), wasFairFirst);
   }
 }
 
