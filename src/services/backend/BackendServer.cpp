@@ -156,27 +156,25 @@ void BackendServer::writeLetters(const std::string& player, DateTime now) {
   Rows account = m_database->ask("select created from player where id = ?", player);
   DateTime created = now;
   if (account.next()) parseIsoText(account.text(0), created);
+  const auto isHeldBack = [&](const Json::Member& letter) {
+    if (letter.value["m_targetingConditions"].elements().empty()) return false;
+    Rows held = m_database->ask(
+        "select * from playerData where player = ? and key = ? and not exists "
+        "(select * from playerData where player = ? and key = 'inbox:MessagesStatus' and instr(value, ?))",
+        player,
+        "inboxMessage:" + letter.name,
+        player,
+        '"' + letter.name + '"');
+    return held.next();
+  };
   for (const Json::Member& letter : m_configuration["lettersToNewcomers"].members()) {
     const DateTime due = created + TimeSpan(letter.value["afterDays"].integer() * TimeSpan::TicksPerDay);
-    const bool isOverdue = due < now;
-    if (isOverdue && letter.value["m_targetingConditions"].elements().empty()) continue;
+    if (due < now && !isHeldBack(letter)) continue;
     Json dated = Json::object();
     for (const Json::Member& part : letter.value.members()) {
       if (part.name != "afterDays") dated.set(part.name, part.value);
     }
     dated.set("m_sentDate", toIsoText(std::max(due, now)));
-    if (isOverdue) {
-      m_database->run(
-          "update playerData set value = ?, updated = ? where player = ? and key = ? and not exists "
-          "(select * from playerData where player = ? and key = 'inbox:MessagesStatus' and instr(value, ?))",
-          dated.write(),
-          toIsoText(now),
-          player,
-          "inboxMessage:" + letter.name,
-          player,
-          '"' + letter.name + '"');
-      continue;
-    }
     m_database->run(
         "insert into playerData(player, key, value, updated, isPublic) values(?, ?, ?, ?, 0) "
         "on conflict do update set value = excluded.value, updated = excluded.updated "
