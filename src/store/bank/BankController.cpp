@@ -295,13 +295,13 @@ void BankController::CompleteNextPendingPurchase() {
   (void)complete(purchase, attempt);
 }
 
-// The player hears once that he has to wait for what he has paid for, however many starts the next season is
-// away.
-static bool isNews(const std::string& transaction, bool isGranted) {
+// Who has to wait for what he has paid for hears of it once, however many starts the next season is away.
+// False when this was noted before.
+static bool noteWaiting(const std::string& transaction, bool isWaiting) {
   auto& preferences = Injection::Need<Preferences>();
-  const std::string waiting = "Bank_Waiting:" + transaction;
-  if (preferences.has(waiting) != isGranted) return false;
-  isGranted ? preferences.remove(waiting) : preferences.setInt(waiting, 1);
+  const std::string key = "Bank_Waiting:" + transaction;
+  if (preferences.has(key) == isWaiting) return false;
+  isWaiting ? preferences.setInt(key, 1) : preferences.remove(key);
   return true;
 }
 
@@ -319,7 +319,7 @@ Async<> BankController::complete(StorePurchase purchase, PurchaseAttemptData att
   attempt.OrderId = purchase.orderId;
   Ref<MergerRewardUISequenceQueue> queue;
   const bool isKnown = Injection::Need<PlayerModel>().monetisation.IsTransactionGranted(transaction);
-  bool isGranted = isKnown, isTold = false;
+  bool isGranted = isKnown, isNews = false;
   auto failure = PurchaseFailureReason::Unknown;
   std::optional<AnalyticsEventGroupScope> together;
   if (!isKnown) {
@@ -339,12 +339,12 @@ Async<> BankController::complete(StorePurchase purchase, PurchaseAttemptData att
       failure = PurchaseFailureReason::ExistingPurchasePending;
     }
     if (isGranted) Injection::Need<PlayerModel>().monetisation.AddGrantedTransaction(transaction);
-    isTold = !isNews(transaction, isGranted);
-    if (mayGrant && !isTold) tellSupport(isGranted);
+    isNews = noteWaiting(transaction, !isGranted);
+    if (mayGrant && isNews) tellSupport(isGranted);
   }
   if (isGranted && !isKnown) {
     tellSuccess(attempt, queue);
-  } else if (!isGranted && !isTold) {
+  } else if (!isGranted && isNews) {
     attempt.Product ? onPurchaseFailed.tell(attempt, failure) : onPurchaseInterrupted.tell();
   }
   if (!isGranted) co_return;
