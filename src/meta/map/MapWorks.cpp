@@ -124,8 +124,10 @@ MapWorks::Look MapWorks::lookOf(const MapArt::Place& place) const {
   if (time <= 0) return {.alpha = 0};
   if (floats(place)) {
     const float left = 1 - std::min(time / float(sailing), 1.f);
+    // As tall as at rest until it is there; then it dips.
+    constexpr float justLanded = 0.32f;
     return {.alpha = std::min(time / 0.3f, 1.f),
-            .height = heights.evaluate(std::max(time - float(sailing), 0.f) + 0.32f),
+            .height = heights.evaluate(std::max(time - float(sailing), 0.f) + justLanded),
             .rise = -seaWay * left * left * left};
   }
   return {.alpha = std::min(time / 0.08f, 1.f),
