@@ -50,12 +50,6 @@ std::string ConvertGoalTotalToShorthand(int64_t total) {
   return text + unit;
 }
 
-static std::string withSeparators(int64_t number) {
-  std::string text = std::to_string(number);
-  for (int64_t at = int64_t(text.size()) - 3; at > 0; at -= 3) text.insert(size_t(at), ",");
-  return text;
-}
-
 // ---- The light
 
 void LiveOpCommunityGoalProgressBar::SetForcedScore(int64_t score) {
@@ -75,7 +69,7 @@ void LiveOpCommunityGoalProgressBar::Refresh() {
   if (m_barFillRectMask) m_barFillRectMask->m_anchorMax.y = part(score);
   if (m_currentProgressText) m_currentProgressText->m_text = ConvertGoalTotalToShorthand(score);
   if (m_totalGoalText) m_totalGoalText->m_text = ConvertGoalTotalToShorthand(all);
-  if (m_progressText1) m_progressText1->m_text = withSeparators(goal->GetTotalPlayerCollectionAmount());
+  if (m_progressText1) m_progressText1->m_text = Loc::GetNumber(goal->GetTotalPlayerCollectionAmount());
 
   int64_t next = 0;
   for (const Ref<LiveOpGoal>& milestone : goal->milestones()) {

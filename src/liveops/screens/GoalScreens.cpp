@@ -130,7 +130,7 @@ void LiveOpGoalTierIcon::Setup(const ILiveOpEvent& event,
   // The tick stands where the number was.
   if (m_targetNumberText)
     m_targetNumberText->m_text =
-        goal.IsCompleted() ? "" : std::to_string(goal.GetRequiredAmount() + (showsSum ? pointsBefore : 0));
+        goal.IsCompleted() ? "" : Loc::GetNumber(goal.GetRequiredAmount() + (showsSum ? pointsBefore : 0));
 }
 
 void LiveOpMultipleGoalsProgressBarBase::Refresh() {

@@ -76,4 +76,10 @@ std::string Loc::GetDate(DateTime date) {
   return DoReplacement(std::move(text), "DAY", zero + std::to_string(civil.day));
 }
 
+std::string Loc::GetNumber(int64_t number) {
+  std::string text = std::to_string(number);
+  for (int64_t at = int64_t(text.size()) - 3; at > 0; at -= 3) text.insert(size_t(at), ",");
+  return text;
+}
+
 }  // namespace mirrowen
