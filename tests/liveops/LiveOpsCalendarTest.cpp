@@ -173,6 +173,7 @@ TEST_P(LiveOpsCalendarTest, NothingIsLostAndNothingIsPaidTwice) {
       if (season && visit == 30) season->SetPremiumPassBought();
     }
     sufferMishap();
+    if (event()) played = liveOps->runningEvents()[0];
     pass(TimeSpan::fromHours(chance.between(1, 9)));
     play(2);
   }
