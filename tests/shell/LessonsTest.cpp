@@ -21,12 +21,15 @@
 #include "board/managers/IBoardManager.h"
 #include "board/managers/IBoardOwner.h"
 #include "board/managers/ItemQueueManager.h"
+#include "board/managers/LoneBoardOwner.h"
+#include "board/managers/MultipleBoardsManager.h"
 #include "board/orders/GameplayOrder.h"
 #include "board/screen/InventoryButtonController.h"
 #include "content/CMSService.h"
 #include "content/data/collection/CollectionDatabase.h"
 #include "content/data/collection/CollectionFeatureConfig.h"
 #include "content/data/cutscenes/CutsceneContent.h"
+#include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
@@ -607,6 +610,22 @@ TEST_F(LessonsTest, WhoTapsTheVeryThingThatIsShownGetsThere) {
   EXPECT_TRUE(isLearnt("toyWorkshopIntroduction"));
   EXPECT_TRUE(TutorialTriggers::OpenBoard() ||
               Injection::Need<MoravelUIPopupController>().HasAnyActivePopups());
+}
+
+TEST_F(LessonsTest, NothingIsTaughtAboutTheTownWhileOneBoardMakesWayForAnother) {
+  ASSERT_TRUE(comeToButton("tipJarIntroduction", "PlayerLevel 9"));
+  Injection::Need<TutorialManager>().ClearActiveTutorial();
+  openBoard();
+  const auto owner = make<LoneBoardOwner>(*CMS::gameplay()->m_boardDefinitions->GetById("toyWorkshop"));
+  Injection::Need<MultipleBoardsManager>().CreateBoard(*owner);
+  // The town is there for a single frame, each time a little later.
+  for (int i = 0; i < 20; ++i) {
+    tellMeta(GameEvents::RequestPlayCore(i % 2 ? BoardId(BoardId::Default) : owner->boardId()));
+    frames(61);
+    ASSERT_EQ(Pupil::lesson(), "") << i;
+  }
+  openTown();
+  EXPECT_EQ(Pupil::lesson(), "tipJarIntroduction");
 }
 
 TEST_F(LessonsTest, APrizeOfTheAlbumIsTakenWithoutWordsOverIt) {

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <limits>
 
-#include "board/BoardEvents.h"
 #include "board/hints/HintSystem.h"
 #include "content/CMSService.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
@@ -50,7 +49,6 @@ bool TutorialManager::isEnabled() const {
 void TutorialManager::Initialize() {
   if (!isEnabled()) return;
   hearMeta<GameEvents::CloseCore>(*this, [this](const auto&) { m_allowedLiveOps.reset(); });
-  hearMeta<GameEvents::RequestPlayCore>(*this, [this](const auto&) { m_isBoardComing = 5; });
   hearMeta<HintEvent>(*this, [this](const HintEvent& hint) {
     m_isBoardOutOfMoves = hint.move.type == PotentialMoveType::Empty;
   });
@@ -187,8 +185,7 @@ void TutorialManager::Update(float seconds) {
     if (!isHint(*running)) return;
   }
   // Moments for tutorials stay for a while, and nobody is interrupted in the middle of something.
-  m_isBoardComing = TutorialTriggers::OpenBoard() ? 0 : std::max(0.f, m_isBoardComing - seconds);
-  const bool isCalm = m_isBoardComing <= 0 && TutorialTriggers::IsCalm();
+  const bool isCalm = TutorialTriggers::IsCalm();
   if (!isCalm) m_isBoardOutOfMoves = false;
   m_sinceLook = isCalm ? m_sinceLook + seconds : 0;
   if (m_sinceLook < 0.25f) return;

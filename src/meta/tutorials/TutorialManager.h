@@ -120,8 +120,6 @@ class TutorialManager final : public IManager,
   std::vector<CmsId> m_givenUp;
   std::optional<std::vector<LiveOpEventId*>> m_allowedLiveOps;
   bool m_isBoardOutOfMoves = false;
-  // One is on its way, and comes within so many seconds.
-  float m_isBoardComing = 0;
   float m_sinceLook = 0;
   std::optional<EarlyTouch> m_earlyTouch;
 };

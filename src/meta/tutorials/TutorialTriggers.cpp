@@ -16,6 +16,7 @@
 #include "meta/rewards/MergerUIRewardController.h"
 #include "meta/tutorials/TutorialTriggerKinds.h"
 #include "state/progression/ProgressionNode.h"
+#include "ui/framework/MoravelLoadingScreenController.h"
 #include "ui/framework/OstrelUIController.h"
 #include "ui/framework/UILayerDefinition.h"
 
@@ -40,6 +41,8 @@ bool TutorialTriggers::HasPlayerLevel(int32_t least) {
 bool TutorialTriggers::IsCalm() {
   const auto* rewards = Injection::Get<MergerUIRewardController>();
   if (rewards && rewards->IsPlaying()) return false;
+  const auto* loading = Injection::Get<MoravelLoadingScreenController>();
+  if (loading && loading->isShown()) return false;
   auto* contexts = Injection::Get<Contexts>();
   return !contexts || (contexts->playerMove().count() == 0 && contexts->input().count() == 0);
 }

@@ -28,7 +28,7 @@ struct TutorialTriggers {
   // Or a higher one, counted from 0.
   static bool HasPlayerLevel(int32_t least);
   // Nothing happens that the player wants to see to its end: no finger holds anything, no move is being
-  // shown, and no reward flies.
+  // shown, no reward flies, and no other board is on its way.
   static bool IsCalm();
 
   static const UILayerDefinition& LayerOf(TutorialUILayer layer);
