@@ -320,6 +320,15 @@ TEST_F(LiveOpsManagerTest, PointsCanBeTakenBack) {
   EXPECT_EQ(goals().GetTotalProgress(), 0);
 }
 
+TEST_F(LiveOpsManagerTest, PointsMayPayInAnotherCurrency) {
+  const auto pay = make<IncrementCurrencyLiveOpFeatureDefinition>();
+  pay->m_rewardCurrency = CurrencyId::Stars;
+  CMS::liveOps()->m_eventDefinitions->GetById("toyWorkshop")->m_featureComponents.push_back(pay);
+  goTo(DateTime(2026, 1, 11));
+  score(30);
+  EXPECT_EQ(balance(CurrencyId::Stars), 30);
+}
+
 // The first two goals each give something for the town, which nobody collects. How much of it waits there?
 class ThingsForTownTest : public LiveOpsManagerTest {
  protected:
