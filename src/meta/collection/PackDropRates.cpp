@@ -13,7 +13,7 @@
 #include "meta/collection/CollectionCardUIElement.h"
 #include "meta/collection/CollectionManager.h"
 #include "meta/hud/RewardImageDisplay.h"
-#include "ui/framework/UILayerDefinition.h"
+#include "ui/framework/OstrelUIController.h"
 #include "ui/popups/MoravelUIPopupController.h"
 #include "ui/popups/WebPages.h"
 #include "ui/widgets/AssetImage.h"
@@ -91,7 +91,7 @@ void CollectionPackDropRatePopup::ShowPopup(const PackDefinition& pack) {
   Injection::Need<MoravelUIPopupController>().ShowPopup<CollectionPackDropRatePopup>(
       assetGuid(CollectionManager::config()->m_collectionPackInfoPopup),
       [&pack](CollectionPackDropRatePopup& popup) { popup.Setup(pack); },
-      &DefaultLayers::Store);
+      &Injection::Need<OstrelUIController>().LayerOfDetails());
 }
 
 // Some packs always bring a card that the player lacks, as long as there is one.

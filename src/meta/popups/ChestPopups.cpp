@@ -18,7 +18,7 @@
 #include "engine/canvas/Label.h"
 #include "foundation/Injection.h"
 #include "meta/hud/RewardImageDisplay.h"
-#include "ui/framework/UILayerDefinition.h"
+#include "ui/framework/OstrelUIController.h"
 #include "ui/localisation/Loc.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
@@ -41,7 +41,9 @@ SCREEN_TYPE(ChoiceChestDetailsPopup,
 template <class Popup>
 static void showChest(const Ref<VeskAssetReferenceWrapper>& look, const GameEntityDefinition& chest) {
   Injection::Need<MoravelUIPopupController>().ShowPopup<Popup>(
-      assetGuid(look), [shown = Ref(&chest)](Popup& popup) { popup.Setup(*shown); }, &DefaultLayers::Store);
+      assetGuid(look),
+      [shown = Ref(&chest)](Popup& popup) { popup.Setup(*shown); },
+      &Injection::Need<OstrelUIController>().LayerOfDetails());
 }
 
 static void clearCells(const SceneObject& list) {

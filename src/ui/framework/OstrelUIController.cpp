@@ -66,6 +66,11 @@ MoravelUIPopupController* OstrelUIController::popupController() const {
   return object().find<MoravelUIPopupController>();
 }
 
+const UILayerDefinition& OstrelUIController::LayerOfDetails() const {
+  const bool isOverPack = GetLayer(Layers::CollectionPackReward)->isShown();
+  return isOverPack ? Layers::CollectionPackReward : DefaultLayers::Store;
+}
+
 static UIScreenSettings settingsOf(const DeviceScreenDefinition& rule) {
   const auto insets = [](const RectInt& edges) {
     return Insets{.left = edges.x, .right = edges.y, .top = edges.width, .bottom = edges.height};

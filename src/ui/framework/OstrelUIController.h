@@ -35,6 +35,9 @@ class OstrelUIController final : public MoravelUIController {
   MoravelUIInputInterceptorController* inputInterceptor() const;
   MoravelUIPopupController* popupController() const;
 
+  // Where more is told about a prize: over the shop, and over what was in a pack.
+  const UILayerDefinition& LayerOfDetails() const;
+
   // Finds what tutorials point at: in a layer the object of a name, and below it another by its path. Steps
   // of the path that are parted by "*" may have anything between them. Null when there is none.
   SceneObject* FindElement(const UILayerDefinition& layer,
