@@ -202,23 +202,19 @@ void CollectionCardGalleryPopup::OnClaimRewardButton() {
   const RoomPrize prize = collection.GetPrize(*m_room, RoomPrize::Kind::Album);
   const auto flights = collection.ClaimPrize(*m_room, RoomPrize::Kind::Album, &m_prizeRewards->object());
   if (!flights) return;
-  Injection::Need<IRewardPresenter>().Play(flights);
   if (const ShopItemDefinitionUpgradeOption* decoration = townPrizeAmong(*prize.rewards))
-    showInTown(*decoration, guidOfPath("templates/CollectionMetaRewardPopup"), true);
+    flights->Add(make<PrizeInTown>(*decoration, "CollectionPrize"));
+  Injection::Need<IRewardPresenter>().Play(flights);
 }
 
 // The decoration among the prizes stands in town for as long as the player looks at it.
 void CollectionCardGalleryPopup::PreviewMetaReward(const ShopItemDefinitionUpgradeOption& decoration) {
-  showInTown(decoration, assetGuid(CollectionManager::config()->m_collectionMetaRewardPreviewPopup), false);
-}
-
-void CollectionCardGalleryPopup::showInTown(const ShopItemDefinitionUpgradeOption& decoration,
-                                            const Guid& popup,
-                                            bool isGiven) {
-  auto data = MetaItemPreviewData::Of(decoration, popup, "CollectionPreview");
+  auto data =
+      MetaItemPreviewData::Of(decoration,
+                              assetGuid(CollectionManager::config()->m_collectionMetaRewardPreviewPopup),
+                              "CollectionPreview");
   data.isPremium = true;
   data.forceShowTooltip = true;
-  data.isGiven = isGiven;
   m_preview = make<PrizePreview>();
   m_preview->show(data);
 }

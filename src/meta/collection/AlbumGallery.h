@@ -80,7 +80,6 @@ class CollectionCardGalleryPopup final : public DefaultSoundsPopupBase {
   void closeRoomForPrizes();
   void SetRewardStates();
   void PreviewMetaReward(const ShopItemDefinitionUpgradeOption& decoration);
-  void showInTown(const ShopItemDefinitionUpgradeOption& decoration, const Guid& popup, bool isGiven);
 
   Weak<const RoomDefinition> m_room;
   std::vector<Weak<CollectionCardPlace>> m_places;

@@ -29,6 +29,7 @@ COMPONENT_TYPE(MetaItemPreviewDisplayPopup,
                 m_tooltipAnimator,
                 m_confirmButton,
                 m_cantAffordButton,
+                m_confetti,
                 m_liveOpGoalMilestoneWrapper),
                (OnConfirm, OnCantAfford, OnCancel))
 

@@ -24,6 +24,8 @@ class MetaItemPreviewDisplayPopup final : public DefaultSoundsPopupBase {
   // Its trigger "Trigger" lets it say for a while that something is missing.
   Weak<Animator> m_tooltipAnimator;
   Weak<SceneObject> m_confirmButton, m_cantAffordButton;
+  // Flies once the player looks at what he has got.
+  Weak<SceneObject> m_confetti;
   // Seen with the prizes of a live event's goals.
   Weak<SceneObject> m_liveOpGoalMilestoneWrapper;
 

@@ -11,6 +11,7 @@
 #include "foundation/Log.h"
 #include "meta/map/MapCamera.h"
 #include "meta/map/MapManager.h"
+#include "meta/map/MapPicture.h"
 #include "meta/map/MapUpgradeToggles.h"
 #include "meta/map/MetaItemPreviewDisplayPopup.h"
 #include "meta/story/MapUpgradeManager.h"
@@ -57,9 +58,9 @@ void MetaItemPreviewRunner::Configure(const MetaItemPreviewData& data) {
 void MetaItemPreviewRunner::Start() {
   if (!m_upgradeDefinition || !m_previewData.shopItem) return OnCancel();
   clearView();
-  const auto show = [this] {
-    ShowUpgradeOption(*m_upgradeDefinition, m_previewData.shopItem->m_optionIndex, false);
-  };
+  // What is given comes before the player's eyes.
+  m_shownIndex = m_previewData.isGiven ? -1 : m_previewData.shopItem->m_optionIndex;
+  const auto show = [this] { ShowUpgradeOption(*m_upgradeDefinition, m_shownIndex, false); };
   show();
   // What is loaded meanwhile comes as the player has it.
   Injection::Need<MapManager>().sceneIndex().onMapSceneLoaded.add(*this, [show](MapScene&) { show(); });
@@ -105,7 +106,10 @@ void MetaItemPreviewRunner::lookThere() {
   if (!m_previewData.isGiven) return;
   way->completed.add(*this, [this] {
     Audio::current().play("task-done");
-    CelebrateUpgradeOption(*m_upgradeDefinition, m_previewData.shopItem->m_optionIndex);
+    m_shownIndex = m_previewData.shopItem->m_optionIndex;
+    ShowUpgradeOption(*m_upgradeDefinition, m_shownIndex, true);
+    Injection::Need<MapPicture>().celebrate({});
+    if (m_previewPopup) setActive(m_previewPopup->m_confetti, true);
   });
 }
 

@@ -69,7 +69,7 @@ class MetaItemPreviewRunner final : public Object {
   Ref<LoadQueue> m_loadQueue;
   Weak<MetaItemPreviewDisplayPopup> m_previewPopup;
   Weak<GameplayScreenController> m_hiddenScreen;
-  int32_t m_previousIndex = -1;
+  int32_t m_previousIndex = -1, m_shownIndex = -1;
   bool m_itemBought = false, m_hasHiddenBank = false;
 };
 
