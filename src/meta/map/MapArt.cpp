@@ -24,7 +24,12 @@ void MapArt::onEnabled() {
   if (m_picture) m_picture->add(*this);
 }
 
+// While all of the town is out of sight, its things can still be drawn by themselves.
 void MapArt::onDisabled() {
+  if (m_picture && m_picture->running()) m_picture->remove(*this);
+}
+
+void MapArt::onDestroyed() {
   if (m_picture) m_picture->remove(*this);
 }
 

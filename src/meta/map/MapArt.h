@@ -89,6 +89,7 @@ class MapArt final : public Component {
  protected:
   void onEnabled() override;
   void onDisabled() override;
+  void onDestroyed() override;
 
  private:
   void readFile();

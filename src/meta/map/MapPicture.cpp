@@ -215,7 +215,7 @@ void MapPicture::add(MapArt& art) {
 }
 
 void MapPicture::remove(MapArt& art) {
-  std::erase(m_arts, &art);
+  if (std::erase(m_arts, &art) == 0) return;
   m_isSorted = false;
   tellNews(1);
 }

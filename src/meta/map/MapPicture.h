@@ -97,6 +97,11 @@ class MapPicture final : public Graphic {
 
  protected:
   void onCreated() override;
+  // All that is to be seen comes with it.
+  void onEnabled() override {
+    m_arts.clear();
+    m_isSorted = false;
+  }
   void update() override { m_works.advance(world().time.delta); }
   void lateUpdate() override;
 

@@ -21,7 +21,7 @@ class MapObjectImage final : public Graphic {
   static const ComponentType Type;
 
   std::vector<std::string> m_objects;
-  // What is seen where they can't be: at the market, or before that part of the town is there.
+  // What is seen before that part of the town is there.
   Weak<SceneObject> m_instead;
   // All that an option brings; nothing for null. What the town can't draw by itself has a picture in content,
   // or else that for the option's place among the others.
