@@ -57,7 +57,8 @@ static std::string opensWhen(const RoomDefinition& room) {
   const bool needsOthers = std::ranges::any_of(room.m_unlockConditions, [](const auto& condition) {
     return dynamic_cast<const HasMetaUpgradeCondition*>(condition.get()) != nullptr;
   });
-  return Loc::GetTranslationById(needsOthers ? "album-after-others" : "album-later-today");
+  return needsOthers ? Loc::GetTranslationById("album-after-others")
+                     : Loc::TranslateWithReplacement("album-later-that-day", "0", day.goal());
 }
 
 // ---- On the town's screen

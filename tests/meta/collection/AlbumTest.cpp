@@ -24,7 +24,9 @@
 #include "meta/collection/PackOpening.h"
 #include "meta/collection/RoomPrizeIndicator.h"
 #include "meta/hud/MetaHudController.h"
+#include "meta/hud/RewardImageDisplay.h"
 #include "meta/map/MetaItemPreviewDisplayPopup.h"
+#include "meta/popups/ChestPopups.h"
 #include "shell/Game.h"
 #include "support/AlbumPlayer.h"
 #include "support/Finger.h"
@@ -250,6 +252,16 @@ TEST_F(AlbumTest, TheShelfLeadsToAnAlbumWithNews) {
   EXPECT_TRUE(Finger(*app).canReach((*cover)->object()));
 }
 
+TEST_F(AlbumTest, APrizeTellsWhatMayBeInside) {
+  closeAll();
+  CollectionPopup::ShowPopup();
+  for (int i = 0; i < 100; ++i) app->runFrame();
+  const auto* cover = app->world().root().findBelow<CollectionRoomAlbumCoverUI>();
+  Finger(*app).tap(*cover->m_total->m_reward->object().child("contents"));
+  for (int i = 0; i < 60; ++i) app->runFrame();
+  EXPECT_TRUE(Injection::Need<MoravelUIPopupController>().GetPopupOfType<ChoiceChestDetailsPopup>());
+}
+
 TEST_F(AlbumTest, AClosedAlbumNamesTheDayThatOpensIt) {
   setDebugOption("ProgressionStory 3.1");
   closeAll();
@@ -260,7 +272,7 @@ TEST_F(AlbumTest, AClosedAlbumNamesTheDayThatOpensIt) {
     names[cover->room()] = cover->m_albumName->m_text;
   const auto& rooms = *CMS::collection()->m_rooms;
   EXPECT_EQ(names[rooms.GetById("deep")], "Below the Quay");
-  EXPECT_EQ(names[rooms.GetById("parcels")], "Later today") << "its day has begun";
+  EXPECT_EQ(names[rooms.GetById("parcels")], "Later on Day 3") << "it has begun";
   EXPECT_EQ(names[rooms.GetById("lunch")], "Day 4");
 }
 
