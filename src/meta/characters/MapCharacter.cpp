@@ -51,10 +51,15 @@ void MapCharacter::setPosition(Vector3 position) {
   const Vector2 feet = MapProjection::ToCanvas(position);
   cameraArea = {feet.x - 40, feet.y - 12, 80, 130};
   m_comesOnFoot = Injection::Need<MapCustomerManager>().isTownWatched;
-  if (m_characterController) {
-    m_characterController->moveTo(
-        position, m_comesOnFoot ? MapCharacterController::Way::OnFoot : MapCharacterController::Way::AtOnce);
-  }
+  moveBody();
+}
+
+// Who talks in a scene is there when it begins, and walks through nobody.
+void MapCharacter::moveBody() {
+  if (!m_characterController) return;
+  const bool walks = m_comesOnFoot && !isReserved();
+  m_characterController->moveTo(
+      m_position, walks ? MapCharacterController::Way::OnFoot : MapCharacterController::Way::AtOnce);
 }
 
 void MapCharacter::SetCustomerToMarker(MapSceneObjectDefinition& marker,
@@ -157,8 +162,7 @@ void MapCharacter::CreateAssetInstance() {
   }
   OnCharacterControllerAvailable(*m_characterController);
   m_characterController->SetFacing(m_direction);
-  m_characterController->moveTo(
-      m_position, m_comesOnFoot ? MapCharacterController::Way::OnFoot : MapCharacterController::Way::AtOnce);
+  moveBody();
   m_poseDirty = true;
   m_isPaused = true;
   if (isShown()) UpdateVisibility();

@@ -70,6 +70,7 @@ class MapCharacter : public AbstractLoadable, public IBubbleOwner {
   void CreateAssetInstance();
   void UpdateCharacterState();
   void _UpdatePose();
+  void moveBody();
 
   const Weak<CharacterDefinition> m_definition;
   Ref<LoadAddressableQueueItem> m_loadItem;

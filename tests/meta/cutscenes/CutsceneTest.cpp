@@ -16,7 +16,9 @@
 #include "engine/canvas/InputField.h"
 #include "foundation/MetaBus.h"
 #include "meta/MetaUpdateFSM.h"
+#include "meta/characters/MapCharacterController.h"
 #include "meta/characters/MapCharacterIndexes.h"
+#include "meta/characters/MapCustomerManager.h"
 #include "meta/chat/ChatDisplay.h"
 #include "meta/chat/ChatNodeInstances.h"
 #include "meta/cutscenes/CutsceneRunner.h"
@@ -110,6 +112,17 @@ TEST_F(CutsceneTest, LetsThePlayerDecideWhatIsBuilt) {
   listen();
   EXPECT_TRUE(runner->IsCompleted());
   EXPECT_TRUE(picture().isShown("quickParasol"));
+}
+
+TEST_F(CutsceneTest, WhoeverTalksIsThereAsTheTalkBegins) {
+  Injection::Need<MapCustomerManager>().isTownWatched = true;
+  const auto runner = play("flowerStall");
+  for (int i = 0; i < 30 && !world->root().findBelow<ChatDisplay>(); ++i) seconds(0.1f);
+  ASSERT_EQ(runner->activeCharacters.size(), 2u);
+  for (const auto& character : runner->activeCharacters) {
+    ASSERT_TRUE(character->isLoadedAndVisible());
+    EXPECT_EQ(character->characterController()->place(), character->position());
+  }
 }
 
 TEST_F(CutsceneTest, WhoeverLeavesInTheMiddleGoesOnThere) {
