@@ -17,6 +17,7 @@
 #include "content/data/orders/ProgressionDatabase.h"
 #include "content/data/rewards/CurrencyRewards.h"
 #include "content/data/rewards/RewardItems.h"
+#include "engine/canvas/Layout.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "meta/IRewardPresenter.h"
@@ -37,6 +38,7 @@ COMPONENT_TYPE(MergerUIGoalsCustomerItem,
                 m_rewardsContainer,
                 m_customerPlaceholder,
                 m_orderReadyContainer,
+                m_reach,
                 m_thanks,
                 m_readyFx,
                 m_animator,
@@ -259,7 +261,10 @@ void MergerUIGoalsCustomerItem::DoShow() {
   AbstractMergerUIGoalsItem::DoShow();
   BuildTargetsAndRewards();
   OnGameplayOrderUpdated();
-  if (RectTransform* rect = rectOf(object())) rect->layOutNow();
+  if (RectTransform* rect = rectOf(object())) {
+    rect->layOutNow();
+    if (m_reach) m_reach->m_sizeDelta.x = widthsOf(*rect).preferred;
+  }
   if (m_gameplayOrder)
     Injection::Need<EventDispatcher>().Dispatch(CustomerOrderInitialisedEvent(*m_gameplayOrder));
 }

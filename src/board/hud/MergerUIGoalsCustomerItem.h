@@ -28,6 +28,8 @@ class MergerUIGoalsCustomerItem final : public AbstractMergerUIGoalsItem {
   Weak<SceneObjectInstancePlaceholder> m_customerPlaceholder;
   // Holds the button that serves the order.
   Weak<SceneObject> m_orderReadyContainer;
+  // Lets that button be tapped anywhere on the card.
+  Weak<RectTransform> m_reach;
   // On that button, where nothing else is paid.
   Weak<SceneObject> m_thanks;
   // Shines around the card meanwhile.

@@ -10,6 +10,8 @@
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/orders/CustomerOrderDefinition.h"
 #include "content/data/orders/ProgressionDatabase.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Graphic.h"
 #include "engine/canvas/ScrollView.h"
 #include "meta/cutscenes/CutsceneQueueItem.h"
 #include "meta/rewards/MergerUIRewardController.h"
@@ -17,6 +19,7 @@
 #include "support/ConsoleRecorder.h"
 #include "support/FakeLiveOps.h"
 #include "support/OpenBoard.h"
+#include "ui/input/UILayerUtil.h"
 
 namespace mirrowen {
 namespace {
@@ -63,6 +66,28 @@ TEST_F(CustomersTest, WhoCanBeServedComesFirstAndIsServedByATap) {
   EXPECT_EQ(cards().GetCustomerForOrder(*order), nullptr);
   EXPECT_EQ(reports, 2);
   EXPECT_EQ(at(buriedHerb), nullptr);
+}
+
+TEST_F(CustomersTest, ATapAnywhereOnAReadyCardServesHoweverMuchIsWanted) {
+  const auto& things = orders()[0]->GetCollectedGameEntityDefinitions();
+  const auto order = make<TimedProceduralGameplayOrder>(
+      std::vector{things[0], things[0], things[0]}, DateTime(), TimeSpan());
+  board().orders()->AddActiveOrder(order, board().orders()->narrativeOrderManager()->narrativeSlot());
+  frame(60);
+  order->SetIsOrderReady(true);
+  frame(60);
+  stage->layOut();
+  cards().ScrollToOrder(*order);
+  frame(60);
+  const MergerUIGoalsCustomerItem& card = *cards().GetCustomerForOrder(*order);
+  stage->layOut();
+  const Rect area = UILayerUtil::CalculateScreenRect(card.object());
+  for (const float across : {0.1f, 0.5f, 0.9f}) {
+    const auto touched = stage->graphicsAt({area.x + area.width * across, area.y + area.height * 0.2f});
+    ASSERT_FALSE(touched.empty());
+    const auto* button = touched.front()->object().findAbove<Button>();
+    EXPECT_TRUE(button && &button->object() == card.m_orderReadyContainer.get()) << across;
+  }
 }
 
 TEST_F(CustomersTest, TheirRowScrollsAndFadesOnlyWhereSomebodyIsHidden) {
