@@ -324,6 +324,7 @@ TEST_F(LessonsTest, AllAreLearntByDoingWhatTheyShow) {
   } lessons[] = {
       {"firstMerge", [] {}},
       {"firstOrder", onBoard({"potted-plant"})},
+      {"bucket", [this] { openBoard(); }},
       {"firstTask",
        [this] {
          openBoard();
@@ -536,7 +537,10 @@ TEST_F(LessonsTest, TapsAllOverTheTownDontCostTheFirstMergeItsLesson) {
   for (int i = 0; i < 300 && !isAt(0); ++i) frames(1);
   ASSERT_TRUE(isAt(0));
   for (int taps = 0; taps < 5; ++taps) Finger(*app).tap({200, 500});
-  pupil->doAsShown();
+  frames(30);
+  EXPECT_EQ(Injection::Need<TutorialManager>().ShouldIntercept({}), InputInterceptResult::Ignore)
+      << "the town is open";
+  openBoard();
   frames(200);
   EXPECT_TRUE(isAt(1));
 }
@@ -657,21 +661,46 @@ TEST_F(LessonsTest, WhoTapsAButtonOfTheTownGetsThereThoughItHasMoved) {
 }
 
 TEST_F(LessonsTest, WhoIsntServingYetIsShownTheBucketAllTheSame) {
-  const auto isAtBucket = [] {
-    const TutorialState* const lesson = Injection::Need<TutorialManager>().activeTutorial();
-    return lesson && lesson->id() == "firstOrder" && lesson->step() && lesson->stepIndex() == 1;
-  };
+  const auto isAtBucket = [] { return Pupil::lesson() == "bucket"; };
   goOn([] { return Pupil::lesson() == "firstOrder"; }, 60);
   frames(60);
   for (int taps = 0; taps < 3; ++taps) Finger(*app).tap({270, 160});
   frames(60);
   EXPECT_TRUE(isAtBucket());
+  Finger(*app).tap({270, 160});
   EXPECT_EQ(Injection::Need<TutorialManager>().ShouldIntercept({}), InputInterceptResult::Allow);
   for (int taps = 0; taps < 4 && isAtBucket(); ++taps) {
     pupil->doAsShown();
     frames(40);
   }
-  EXPECT_TRUE(isLearnt("firstOrder"));
+  EXPECT_TRUE(isLearnt("bucket"));
+}
+
+TEST_F(LessonsTest, TheBucketIsStillShownAfterALookElsewhere) {
+  const auto isTaught = [] { return Pupil::lesson() == "bucket"; };
+  goOn(isTaught, 60);
+  ASSERT_TRUE(isTaught());
+  InventoryPopup::ShowPopup();
+  frames(60);
+  EXPECT_FALSE(isTaught());
+  app->stage().back.raise();
+  frames(200);
+  EXPECT_TRUE(isTaught());
+  openTown();
+  openBoard();
+  frames(60);
+  EXPECT_TRUE(isTaught());
+  kill();
+  openBoard();
+  frames(60);
+  EXPECT_TRUE(isTaught());
+}
+
+TEST_F(LessonsTest, WhoHasTidiedUpOnceIsNotToldTo) {
+  knowAllBut("firstTask");
+  say("Coins 10");
+  for (int i = 0; i < 200 && !isLearnt("firstTask"); ++i) town->takeTurn();
+  EXPECT_TRUE(isLearnt("firstTask"));
 }
 
 TEST_F(LessonsTest, TheFirstRefillWaitsForWhoIsBusyElsewhere) {

@@ -14,7 +14,6 @@
 #include "content/data/gameplay/ItemBasicComponents.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/tutorials/TutorialBoardCommands.h"
-#include "engine/Tween.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "meta/tutorials/TutorialBoardRestrictions.h"
@@ -59,8 +58,7 @@ class RestrictBoard final : public TutorialInputCommand,
   }
   void pointerDown(const Pointer&) override {
     m_tutorial.TouchBeside();
-    SceneObject* shown = m_wanted ? m_wanted->GetSceneObject() : nullptr;
-    if (shown && !(m_hop && m_hop->running())) m_hop = tweenPunchScale(*shown, {0.15f, 0.15f, 0}, 0.5f, 3);
+    PointOut(m_wanted ? m_wanted->GetSceneObject() : nullptr);
   }
   void pointerUp(const Pointer&) override {}
 
@@ -84,7 +82,6 @@ class RestrictBoard final : public TutorialInputCommand,
   TutorialState& m_tutorial;  // owns it
   const Ref<AbstractBoardRestriction> m_restriction;
   const Ref<ITutorialObjectHandler> m_wanted;
-  Ref<Tween> m_hop;
 };
 
 class FocusCustomer final : public TutorialCommandProcessor {

@@ -22,6 +22,7 @@
 #include "foundation/MoravelSettings.h"
 #include "liveops/ILiveOpsManager.h"
 #include "meta/MetaPriorityManager.h"
+#include "meta/story/StoryEvents.h"
 #include "meta/tutorials/TutorialBoardRestrictions.h"
 #include "meta/tutorials/TutorialObjectHandler.h"
 #include "meta/tutorials/TutorialProcessors.h"
@@ -54,6 +55,8 @@ void TutorialManager::Initialize() {
   });
   hearMeta<GameEvents::AdWatched>(
       *this, [this](const auto&) { SetTutorialCompleted(CmsId::parse("Game-AdsIntroduction")); });
+  hearMeta<TaskCompleteEvent>(*this,
+                              [this](const auto&) { SetTutorialCompleted(CmsId::parse("Game-TaskReady")); });
   // A lesson that led there has nothing to go on with.
   hearMeta<GameEvents::AdGaveNothing>(*this, [this](const auto&) { ClearActiveTutorial(); });
   const TutorialConfiguration* configuration =

@@ -160,8 +160,7 @@ class LockInput final : public TutorialInputCommand, public IInputInterceptEvalu
   void pointerClick(const Pointer&) override {
     if (!m_shown) return;
     if (++m_tapsBeside >= 3) m_tutorial.LoseListener();
-    if (m_hop && m_hop->running()) return;
-    m_hop = tweenPunchScale(*m_shown, {0.12f, 0.12f, 0}, 0.5f, 3);
+    PointOut(m_shown.get());
   }
 
  private:
@@ -171,7 +170,6 @@ class LockInput final : public TutorialInputCommand, public IInputInterceptEvalu
   bool m_isLocked = false;
   int32_t m_tapsBeside = 0;
   Weak<SceneObject> m_shown;
-  Ref<Tween> m_hop;
 };
 
 // Puts something that stands in the middle of its parent to a place on the screen.

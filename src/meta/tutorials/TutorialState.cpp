@@ -149,7 +149,7 @@ void TutorialState::startStep() {
   }
   m_conditionIndex = 0;
   m_stepTime = 0;
-  if (m_hasLostListener && canLetGo()) m_touchesBeside = patience;
+  if (m_hasLostListener && canLetGo()) m_hasLetGo = true;
   m_takesAnything = canLetGo() && std::ranges::none_of(m_commands, &TutorialCommandProcessor::wantsOneThing);
   // Whoever comes back to a lesson has done some of it already: he sees and hears nothing of that.
   if (isStepOver(0)) {
@@ -266,7 +266,7 @@ void TutorialState::TapAway() {
 }
 
 void TutorialState::TouchBeside() {
-  ++m_touchesBeside;
+  m_hasLetGo = true;
   for (const Ref<TutorialCommandProcessor>& command : m_commands) command->ShowAgain();
 }
 
@@ -281,6 +281,7 @@ void TutorialState::LoseListener() {
   m_isRefused = isGift && m_stepTime > insistence && !(popups && popups->HasAnyActivePopups());
   m_hasLostListener =
       m_isRefused || std::ranges::any_of(m_conditions, &TutorialConditionProcessor::isPatience);
+  if (!m_hasLostListener && !isGift) m_hasLetGo = true;
 }
 
 ITutorialObjectHandler* TutorialState::FindTutorialObject(const std::string& key) const {

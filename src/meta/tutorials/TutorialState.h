@@ -49,14 +49,15 @@ class TutorialState final : public Object {
   bool TakesInput() const;
   // Whoever has read what a step only shows needn't wait for its end.
   void TapAway();
-  // He touches something else on the board: he is shown again what to do, and does as he likes from the third
-  // time on, while it is still shown. Where anything will do, he does so from the start.
+  // He touches something else on the board: he is shown again what to do, and does as he likes from then on,
+  // while it is still shown. Where anything will do, he does so from the start.
   void TouchBeside();
-  bool hasLetGo() const { return m_takesAnything || m_touchesBeside >= patience; }
+  bool hasLetGo() const { return m_takesAnything || m_hasLetGo; }
   // Its step is done on the board, and may have to wait for the player.
   bool canLetGo() const;
   // The player wants something else: from a step on that would wait for him only so long, all such are over,
-  // but for those that needn't hold him. He needn't accept a gift, either.
+  // but for those that needn't hold him. He needn't accept a gift, either. One that waits for good lets him
+  // go.
   void LoseListener();
 
   // Null for an empty key, and for one that nobody knows.
@@ -76,7 +77,6 @@ class TutorialState final : public Object {
 
  private:
   enum class State { Loading, Active, Pause, Done };
-  static constexpr int32_t patience = 3;
 
   void load();
   void endStep();
@@ -91,8 +91,8 @@ class TutorialState final : public Object {
 
   const Weak<AbstractTutorialDefinition> m_definition;
   State m_state = State::Loading;
-  bool m_isGivenUp = false, m_hasLostListener = false, m_isRefused = false, m_takesAnything = false;
-  int32_t m_touchesBeside = 0;
+  bool m_isGivenUp = false, m_hasLostListener = false, m_isRefused = false;
+  bool m_takesAnything = false, m_hasLetGo = false;
   size_t m_nextStep = 0;
   std::vector<Ref<AssetLoad>> m_loads;
   std::map<std::string, Ref<ITutorialObjectHandler>> m_objects;
