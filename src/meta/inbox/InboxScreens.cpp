@@ -55,7 +55,8 @@ SCREEN_TYPE(InboxMessagePopup,
              m_headerImage,
              m_rewards,
              m_ctaButton,
-             m_rewardsClaimedWrapper),
+             m_rewardsClaimedWrapper,
+             m_beside),
             (ExecuteCta))
 
 static InboxManager& inbox() { return Injection::Need<InboxManager>(); }
@@ -202,6 +203,7 @@ void InboxMessagePopup::RefreshCtaSection() {
   std::string text;
   const bool hasButton = m_message->GetAction(text) != InboxMessage::CtaAction::None;
   m_ctaButton->object().setActive(hasButton);
+  setActive(m_beside, !hasButton);
   m_ctaButtonText->m_text = text;
   if (m_rewardsClaimedWrapper)
     m_rewardsClaimedWrapper->setActive(!m_message->gifts().empty() && m_message->CtaUsed());

@@ -77,6 +77,8 @@ class InboxMessagePopup final : public DefaultSoundsPopupBase {
   Weak<Button> m_ctaButton;
   // Seen once the gifts were taken.
   Weak<SceneObject> m_rewardsClaimedWrapper;
+  // A tap there puts away a letter that asks for nothing.
+  Weak<SceneObject> m_beside;
 
   void Initialise(InboxMessage& message);
   // The button.

@@ -44,7 +44,8 @@ SCREEN_TYPE(InGameSurveyPopup,
              m_rewardWrapper,
              m_rewards,
              m_thanks,
-             m_doneButton),
+             m_doneButton,
+             m_beside),
             (Send, OnCloseButton))
 
 static const SurveyManager& surveyManager() { return Injection::Need<SurveyManager>(); }
@@ -184,6 +185,7 @@ void InGameSurveyPopup::showSent(bool isSent) {
   m_closeButton->setActive(!isSent);
   m_thanks->setActive(isSent);
   m_doneButton->setActive(isSent);
+  setActive(m_beside, isSent);
 }
 
 void InGameSurveyPopup::DoCompleteShow() {

@@ -82,8 +82,8 @@ class InGameSurveyPopup final : public DefaultSoundsPopupBase {
   Weak<Button> m_sendButton;
   Weak<SceneObject> m_closeButton, m_rewardWrapper;
   Weak<RewardsPanel> m_rewards;
-  // Seen in their places once the answer is sent: the thanks, and a way out.
-  Weak<SceneObject> m_thanks, m_doneButton;
+  // In their places once the answer is sent: the thanks, and two ways out.
+  Weak<SceneObject> m_thanks, m_doneButton, m_beside;
 
   void Initialise(InGameSurvey& survey);
   // The buttons. What was neither answered nor refused is asked again.

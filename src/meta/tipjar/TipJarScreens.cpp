@@ -19,7 +19,7 @@ namespace mirrowen {
 
 COMPONENT_TYPE(TipJarDisplay,
                Component,
-               (m_amount, m_fill, m_timer, m_lockedText, m_offer, m_empty, m_some, m_most, m_full))
+               (m_amount, m_fill, m_timer, m_lockedText, m_offer, m_beside, m_empty, m_some, m_most, m_full))
 COMPONENT_TYPE(TipJarMilestone, Component, (m_goal, m_reached))
 COMPONENT_TYPE(TipJarProgressBar, Component, (m_count, m_milestone, m_finalMilestone))
 COMPONENT_TYPE(TipJarEntrypoint, AbstractEntrypointItem, (m_display), (OnEntryPointButton))
@@ -62,6 +62,7 @@ void TipJarDisplay::RefreshVisuals() {
     if (waits) m_timer->Initialise(jar->hibernationStartTime());
   }
   setActive(m_offer, jar->CanBuyTipJar());
+  setActive(m_beside, !jar->CanBuyTipJar());
   if (!m_lockedText) return;
   const int32_t needed = TipJarManager::definition()->m_minGemsToBuy;
   m_lockedText->object().setActive(!jar->CanBuyTipJar());

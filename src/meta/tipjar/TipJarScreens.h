@@ -23,6 +23,8 @@ class TipJarDisplay final : public Component {
   // How much must be in it. Once that is reached, the offer comes in its place.
   Weak<Label> m_lockedText;
   Weak<SceneObject> m_offer;
+  // A tap there closes its popup while there is nothing to buy.
+  Weak<SceneObject> m_beside;
   // One of them is seen: hardly anything in it, half of what fits, nearly all, all.
   Weak<SceneObject> m_empty, m_some, m_most, m_full;
 
