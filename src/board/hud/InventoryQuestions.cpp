@@ -3,11 +3,12 @@
 #include <utility>
 
 #include "board/GameEntityDtoUtil.h"
-#include "board/hud/MergerUIGoalsCustomerItem.h"
+#include "board/hud/MergerUIGoalsController.h"
 #include "board/managers/IBoardManager.h"
 #include "board/managers/InventoryManager.h"
 #include "board/orders/GameplayOrder.h"
 #include "board/rules/CollectionSolver.h"
+#include "board/screen/GameplayScreenController.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/BoardScenery.h"
 #include "content/data/gameplay/InventoryDefinitions.h"
@@ -78,7 +79,11 @@ void InventoryOrderConfirmPopup::Setup(GameplayOrder& order) {
   m_order = Ref(&order);
   m_confirm = false;
   auto& pool = Injection::Need<AddressableManagedPool>();
-  const CoreCustomerDefinition* customer = order.customerDefinition.get();
+  const GameplayScreenController* screen = GameplayScreenController::Current();
+  const MergerUIGoalsController* row = screen ? screen->goalsController() : nullptr;
+  const MergerUIGoalsCustomerItem* card = row ? row->GetCustomerForOrder(order) : nullptr;
+  // Critics stand in for others.
+  const CoreCustomerDefinition* customer = card ? card->guest.get() : order.customerDefinition.get();
   if (m_customerPlaceholder && customer) {
     pool.LinkPlaceholder(assetGuid(customer->m_customerTemplate), *m_customerPlaceholder);
   }
