@@ -122,6 +122,8 @@ void MergerUIGoalsController::DoShow() {
   listen();
   // Whoever opens the board sees who stands first, wherever the row was left.
   if (m_goalItemsScrollRect) m_goalItemsScrollRect->setNormalizedPosition({0, 1});
+  m_start = 0;
+  m_isAtStart = true;
   AnimatedLayerElement::DoShow();
 }
 
@@ -168,6 +170,7 @@ void MergerUIGoalsController::update() {
     }
   }
   if (m_hasQueuedSort) SortCustomers();
+  keepAtStart();
   if (!mayMove || !m_sought || world().time.unscaledNow >= m_soughtUntil) return;
   if (MergerUIGoalsCustomerItem* sought = GetCustomerForOrder(*m_sought)) ScrollToTarget(sought, 0, 0.3f);
 }
@@ -202,7 +205,6 @@ void MergerUIGoalsController::PopulateItemsWithGoals() {
     }
   }
   // Whose order is still being served stays until it is seen to the end.
-  bool hasOneLeft = false;
   for (auto item = before.rbegin(); item != before.rend(); ++item) {
     if (!*item) continue;
     if ((*item)->retainCount() > 0) {
@@ -213,14 +215,11 @@ void MergerUIGoalsController::PopulateItemsWithGoals() {
     (*item)->onInvoke.remove(*this);
     (*item)->onUpdate.remove(*this);
     (*item)->ReturnToPool();
-    hasOneLeft = true;
   }
   m_itemsByOrder.clear();
   for (const Weak<MergerUIGoalsCustomerItem>& item : m_customerItems) {
     m_itemsByOrder[item->gameplayOrder()] = item.get();
   }
-  // The row may have moved along for them. At its start stand those who can be served.
-  if (hasOneLeft && !(m_tween && m_tween->running())) moveOnTo(nullptr);
 }
 
 // Once the story has been told, the critics come and see.
@@ -312,19 +311,47 @@ void MergerUIGoalsController::moveOnTo(AbstractMergerUIGoalsItem* item) {
 }
 
 void MergerUIGoalsController::ScrollToTarget(AbstractMergerUIGoalsItem* item, float delay, float duration) {
-  float value = 0;
-  if (item && m_goalItemsScrollRect && m_goalItemsScrollRect->m_content) {
-    RectTransform& content = *m_goalItemsScrollRect->m_content;
-    content.layOutNow();
-    const float visible = m_goalItemsScrollRect->viewport().size().x, hidden = content.size().x - visible;
-    const auto [left, right] = edgesOf(*item);
-    // Who stands at the start of the row is the first to be served: only for those beyond its end it moves.
-    if (hidden > 0 && right > visible) {
-      const float middle = std::clamp((left + right - visible) * 0.5f, 0.f, hidden);
-      value = wholeCardNear(middle, right - visible, std::min(left, hidden)) / hidden;
+  ScrollView* const view = m_goalItemsScrollRect.get();
+  if (!view || !view->m_content) return;
+  view->m_content->layOutNow();
+  const float start = findStart(), hidden = hiddenWidth();
+  float offset = start;
+  if (item) {
+    const float visible = view->viewport().size().x;
+    const auto edges = edgesOf(*item);
+    const auto isSeenFrom = [&](float x) { return edges.first >= x && edges.second <= x + visible; };
+    // Who is in sight already, or beside the strip, moves nothing.
+    if (isSeenFrom(view->normalizedPosition().x * hidden) || item->object().findAbove<ScrollView>() != view)
+      return;
+    if (!isSeenFrom(start)) {
+      const float middle = std::clamp((edges.first + edges.second - visible) * 0.5f, 0.f, hidden);
+      offset = wholeCardNear(middle, edges.second - visible, std::min(edges.first, hidden));
     }
   }
-  scrollTo(value, delay, duration);
+  scrollTo(offset / std::max(hidden, 1.f), delay, duration);
+  m_isAtStart = offset == start;
+}
+
+float MergerUIGoalsController::hiddenWidth() const {
+  const ScrollView& view = *m_goalItemsScrollRect;
+  return std::max(view.m_content->size().x - view.viewport().size().x, 0.f);
+}
+
+float MergerUIGoalsController::findStart() const {
+  constexpr float most = 0.4f;
+  const float shortcuts = m_customerItemsContainer ? needRect(*m_customerItemsContainer).offsetMin().x : 0;
+  const float tooMany = shortcuts - m_goalItemsScrollRect->viewport().size().x * most;
+  return tooMany > 0 ? std::min(wholeCardNear(tooMany, 0, shortcuts), hiddenWidth()) : 0;
+}
+
+// Whatever comes and goes before them, the first customers stay in sight.
+void MergerUIGoalsController::keepAtStart() {
+  ScrollView* const view = m_goalItemsScrollRect.get();
+  if (!view || !view->m_content) return;
+  if (view->isDragged()) m_isAtStart = false;
+  const float start = findStart();
+  if (std::exchange(m_start, start) == start || !m_isAtStart) return;
+  view->setNormalizedPosition({start / std::max(hiddenWidth(), 1.f), 1});
 }
 
 // In the strip, counted from its start.
@@ -362,6 +389,7 @@ void MergerUIGoalsController::scrollTo(float value, float delay, float duration)
   if (m_tween) m_tween->kill();
   ScrollView* const view = m_goalItemsScrollRect.get();
   if (!view || !view->enabled()) return;
+  m_isAtStart = false;
   m_tween = tweenScroll(*view, {value, view->normalizedPosition().y}, duration);
   m_tween->ease(Ease::InOutSine).delay(delay);
 }
@@ -439,9 +467,9 @@ void MergerUIGoalsController::OnEventChange(ILiveOpEvent& event) {
       });
 }
 
-// The player sees a reward arrive where it belongs among the customers.
+// The player sees a reward arrive where it belongs among the customers, unless he looks at others.
 void MergerUIGoalsController::onOrderCompleted(const OrderCompletedEvent& event) {
-  if (!m_deeplinkController) return;
+  if (!m_deeplinkController || !m_isAtStart) return;
   for (const Ref<RewardItem>& reward : event.order->GetPlayerRewardItems()) {
     if (dynamic_cast<const RewardItemStar*>(reward.get())) {
       if (auto* next = m_deeplinkController->GetDeepLinkItem<EndOfContentDeeplinkItem>())

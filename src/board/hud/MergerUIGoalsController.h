@@ -57,7 +57,7 @@ class MergerUIGoalsController final : public AnimatedLayerElement {
   // The player wants the next item that waits beside the board.
   void AttemptQueuedItemPlacement();
 
-  // Null scrolls to the start.
+  // Null scrolls to the start. Whoever is in sight already stays where they are.
   void ScrollToTarget(AbstractMergerUIGoalsItem* item, float delay, float duration);
   // The player looks for it: for a moment the row follows it, and nobody else who comes, leaves or is ready.
   void ScrollToOrder(const GameplayOrder& order);
@@ -86,6 +86,11 @@ class MergerUIGoalsController final : public AnimatedLayerElement {
   MergerUIGoalsCustomerItem* makeCustomer(const Ref<GameplayOrder>& order, size_t place);
   const CoreCustomerDefinition* GetFinalCoreCustomer(const GameplayOrder& order, size_t place) const;
   void SortCustomers();
+  // Of the strip.
+  float hiddenWidth() const;
+  // Where the row begins: shortcuts take less than half of it from the customers.
+  float findStart() const;
+  void keepAtStart();
   std::pair<float, float> edgesOf(const AbstractMergerUIGoalsItem& item) const;
   // Between `from` and `to`, where what is looked for is in view.
   float wholeCardNear(float wanted, float from, float to) const;
@@ -112,6 +117,8 @@ class MergerUIGoalsController final : public AnimatedLayerElement {
   bool m_criticsCome = false;
   Weak<const GameplayOrder> m_sought;
   double m_soughtUntil = 0;
+  float m_start = 0;
+  bool m_isAtStart = true;  // until the player or a customer moves the row
   Ref<Tween> m_tween;
   Object m_changes;  // in whose name it listens while it is shown
 };

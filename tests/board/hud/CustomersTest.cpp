@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "board/hud/CoreDeeplinkController.h"
 #include "board/hud/MergerUIGoalsController.h"
 #include "board/orders/AbstractOrdersManager.h"
 #include "board/orders/NarrativeOrderManager.h"
@@ -12,6 +13,7 @@
 #include "content/data/orders/ProgressionDatabase.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Graphic.h"
+#include "engine/canvas/Layout.h"
 #include "engine/canvas/ScrollView.h"
 #include "meta/cutscenes/CutsceneQueueItem.h"
 #include "meta/rewards/MergerUIRewardController.h"
@@ -136,6 +138,35 @@ TEST_F(CustomersTest, TheirRowScrollsAndFadesOnlyWhereSomebodyIsHidden) {
   cards().m_goalItemsScrollRect->dragBegin({.position = {500, 300}, .pressPosition = {540, 300}});
   scrollToLast({1080, 1920});
   EXPECT_NEAR(row.m_content->m_anchoredPosition.x, 0, 0.01f);
+}
+
+TEST_F(CustomersTest, ManyShortcutsDontHideThemAndWhoLeavesMovesNobodyOutOfSight) {
+  const ScrollView& row = *cards().m_goalItemsScrollRect;
+  const auto offset = [&] { return -row.m_content->m_anchoredPosition.x; };
+  for (int i = 0; i < 8; ++i) levelUp();
+  for (int i = 0; i < 600 && cards().itemsByOrder().size() < 5; ++i) frame();
+  SceneObject& events = cards().m_deeplinkController->m_deeplinkContainer->createChild("events");
+  events.add<RectTransform>();
+  events.add<LayoutElement>().m_preferredWidth = 800;
+  const auto wait = [&](int frames) {
+    for (int i = 0; i < frames; ++i) {
+      stage->layOut();
+      frame();
+    }
+  };
+  stage->setSize({1080, 1920});
+  cards().ScrollToTarget(nullptr, 0, 0);
+  wait(60);
+  const RectTransform& customers = needRect(*cards().m_customerItemsContainer);
+  EXPECT_GT(customers.offsetMin().x, row.viewport().size().x * 0.6f);
+  EXPECT_LT(customers.offsetMin().x - offset(), row.viewport().size().x * 0.6f);
+
+  cards().ScrollToValue(0.5f);
+  wait(60);
+  const float before = offset();
+  board().orders()->CompleteOrder(*orders()[0]);
+  wait(180);
+  EXPECT_NEAR(offset(), before, 1);
 }
 
 TEST_F(CustomersTest, NobodyStandsBesideThemselvesWhenTheStorySendsThem) {
