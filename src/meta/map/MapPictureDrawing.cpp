@@ -51,7 +51,8 @@ void MapPicture::draw(Painter& painter,
                       const MapArt::Place& place,
                       const MapWorks::Look& look) const {
   const float front = m_works.frontOf(place);
-  if (!MapWorks::isWide(place) || (place.isThere && front > m_view.right()))
+  if (!MapWorks::isWide(place) ||
+      (place.isThere && (place.motion == MapMotion::Veil || front > m_view.right())))
     return drawMoving(painter, map, place, look);
   if (place.isThere) {
     // Piece by piece, each before it is seen.

@@ -17,7 +17,7 @@ namespace {
 constexpr float pace = 600;
 // Seconds: how long something old takes to go, when the new one comes, and how long that is in the air.
 constexpr double going = 0.18, waiting = 0.12, landing = 0.33;
-constexpr double settling = 0.25, dusting = 0.55, sparkling = 0.9, fading = 0.3;
+constexpr double settling = 0.25, dusting = 0.55, sparkling = 0.9, fading = 0.3, nightfall = 1;
 // How long what floats comes in from the sea, and from how far.
 constexpr double sailing = 1.6;
 constexpr float seaWay = 420;
@@ -29,6 +29,8 @@ const AnimationCurve widths(
 const AnimationCurve rises({{0.04f, 0}, {0.18f, 18}, {float(landing), 0, -240}});
 
 bool isFlat(const MapArt::Place& place) { return place.order > 100; }
+// Over all that is seen at once.
+bool falls(const MapArt::Place& place) { return place.isThere && place.motion == MapMotion::Veil; }
 bool floats(const MapArt::Place& place) { return place.motion == MapMotion::Rock; }
 double timeToLand(const MapArt::Place& place) { return floats(place) ? sailing : landing; }
 double timeToCome(const MapArt::Place& place) { return timeToLand(place) + settling; }
@@ -76,10 +78,11 @@ void MapWorks::begin(const std::vector<MapArt::Place*>& places, const Rect& view
   for (MapArt::Place* place : places) {
     // What is wide counts from the map's middle.
     const float x = isWide(*place) ? soft : seenAt(place->at.x);
-    place->since = m_now + double((x - west) / pace);
-    const double end = isWide(*place) ? place->since + double(std::min(m_east, eastOf(*place)) / pace)
-                                      : place->since + waiting + timeToLand(*place) +
-                                            (isLarge(*place) ? sparkling : settling);
+    place->since = falls(*place) ? m_now : m_now + double((x - west) / pace);
+    const double end = falls(*place)    ? m_now + nightfall
+                       : isWide(*place) ? place->since + double(std::min(m_east, eastOf(*place)) / pace)
+                                        : place->since + waiting + timeToLand(*place) +
+                                              (isLarge(*place) ? sparkling : settling);
     if (place->motion != MapMotion::Smoke) m_end = std::max(m_end, end);
   }
   for (MapArt::Place* place : places) {
@@ -106,6 +109,7 @@ void MapWorks::advance(double seconds) {
 float MapWorks::frontOf(const MapArt::Place& place) const { return float(m_now - place.since) * pace; }
 
 MapWorks::Look MapWorks::lookOf(const MapArt::Place& place) const {
+  if (falls(place)) return {.alpha = float(std::min((m_now - place.since) / nightfall, 1.0))};
   if (isWide(place)) {
     const float front = frontOf(place);
     if (!place.isThere) return {.alpha = front < std::min(m_east, eastOf(place)) ? 1.f : 0.f};

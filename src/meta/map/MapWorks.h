@@ -33,8 +33,8 @@ class MapWorks {
   void hop(const std::vector<MapArt::Place*>& places);
 
   Look lookOf(const MapArt::Place& place) const;
-  // Ground, veils and mist change along a front: it has come this far, and within `soft` more the new meets
-  // the old.
+  // Ground and mist change along a front, and veils go along it: it has come this far, and within `soft` more
+  // the new meets the old.
   static bool isWide(const MapArt::Place& place);
   float frontOf(const MapArt::Place& place) const;
   static constexpr float soft = 64;

@@ -75,6 +75,24 @@ TEST_F(TownPartsTest, OneGroupStandsInPlaceOfAnother) {
   EXPECT_TRUE(house.activeSelf() && !ruin.activeSelf());
 }
 
+TEST_F(TownPartsTest, EveningFallsOverAllOfTheViewAtOnce) {
+  const auto brightness = [this](float from, float to) {
+    const Surface& seen = app.picture();
+    uint64_t sum = 0;
+    for (int y = 0; y < seen.height(); ++y)
+      for (int x = int(from * float(seen.width())); x < int(to * float(seen.width())); ++x)
+        sum += (seen.row(y)[x] >> 8) & 255;
+    return double(sum);
+  };
+  frames(30);
+  const double west = brightness(0, 0.3f), east = brightness(0.7f, 1);
+  Injection::Need<MapPicture>().setShown("dusk", true, true);
+  frames(30);
+  const double westLater = brightness(0, 0.3f) / west, eastLater = brightness(0.7f, 1) / east;
+  EXPECT_LT(westLater, 0.97);
+  EXPECT_NEAR(westLater, eastLater, 0.03);
+}
+
 struct Show final : Object, IMetaUpdatable, IMetaCompletable, IMetaShutdown {
   void Update() override { ++updates; }
   bool IsCompleted() const override { return updates >= 5; }
