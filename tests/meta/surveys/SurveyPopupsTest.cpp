@@ -65,6 +65,7 @@ TEST_F(SurveyPopupsTest, AnAnswerIsPaidOnce) {
   EXPECT_EQ(gems(), before) << "nothing was chosen";
   asked.object().findAllBelow<InGameSurveyRadioOption>()[1]->m_toggle->pointerClick({});
   EXPECT_TRUE(asked.m_sendButton->m_interactable);
+  EXPECT_FALSE(asked.m_beside->activeSelf()) << "a slip of the finger must not lose the answer";
   for (int i = 0; i < 2; ++i) asked.Send();
   EXPECT_EQ(gems(), before + 3);
   EXPECT_TRUE(asked.m_doneButton->activeSelf()) << "there is a way out";
