@@ -42,7 +42,8 @@ static ILiveOpPhase* phaseOf(const Weak<ILiveOpEvent>& event) {
 bool LiveOpsEntryPoint::HasAlertToShow() const {
   const ILiveOpPhase* phase = phaseOf(m_liveOpEvent);
   if (!phase) return false;
-  return phase->phaseId() == LiveOpPhaseId::Starting || phase->phaseId() == LiveOpPhaseId::Complete ||
+  return phase->phaseId() == LiveOpPhaseId::Starting || phase->phaseId() == LiveOpPhaseId::CollectRewards ||
+         phase->phaseId() == LiveOpPhaseId::Complete ||
          (phase->phaseId() == LiveOpPhaseId::Foreshadowing && !phase->seenStartPopup());
 }
 

@@ -25,7 +25,8 @@ class LiveOpsEntryPoint : public AbstractEntrypointItem {
   TimeSpan GetTimeLeft() const override;
   void UpdateViewState() override;
   int32_t GetBreadcrumbNumber() const override;
-  // The event is announced, and the player hasn't looked yet; or it waits for the player to join.
+  // The event is announced, and the player hasn't looked yet; it waits for the player to join; or it is over,
+  // and prizes wait.
   bool HasAlertToShow() const override;
   // The button.
   void OnEntryPointButton();
