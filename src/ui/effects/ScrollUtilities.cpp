@@ -64,7 +64,11 @@ static Vector2 middleIn(RectTransform& viewport, SceneObject& target) {
 
 void leadListTo(SceneObject& target) {
   auto* view = target.findAbove<ScrollView>();
-  if (view && !view->viewport().rect().contains(middleIn(view->viewport(), target))) scrollTo(*view, target);
+  if (!view) return;
+  // With what hangs from it, such as a button.
+  const float room = needRect(target).size().y * 0.75f, middle = middleIn(view->viewport(), target).y;
+  const Rect seen = view->viewport().rect();
+  if (middle - room < seen.y || middle + room > seen.bottom()) scrollTo(*view, target);
 }
 
 void leadListToNearest(const std::vector<SceneObject*>& targets) {

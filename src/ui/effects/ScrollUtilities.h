@@ -19,7 +19,7 @@ Vector2 scrollPositionOf(ScrollView& view, SceneObject& target);
 // it meanwhile looks where he likes.
 Ref<Tween> tweenScroll(ScrollView& view, Vector2 to, float seconds);
 Ref<Tween> tweenScroll(ScrollView& view, SceneObject& target, float seconds);
-// Moves the list that an object stands in up or down to it, unless it is in sight.
+// Moves the list that an object stands in up or down to it, unless all of it is in sight.
 void leadListTo(SceneObject& target);
 // To the one of them that is nearest to what is in sight; of two, to the later.
 void leadListToNearest(const std::vector<SceneObject*>& targets);
