@@ -4,6 +4,8 @@
 
 #include "board/managers/IBoardOwner.h"
 #include "content/CMSService.h"
+#include "content/data/conditions/StatConfig.h"
+#include "content/data/conditions/VariableModifiers.h"
 #include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
 #include "content/data/liveops/LiveOpPhaseDefinitions.h"
@@ -12,6 +14,7 @@
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"
 #include "content/data/store/StoreOfferId.h"
+#include "content/framework/IdentifiedVariablesContext.h"
 #include "economy/CurrencyManager.h"
 #include "economy/CurrencyStat.h"
 #include "economy/RewardItemExtensions.h"
@@ -36,13 +39,14 @@
 #include "store/screens/ProductPreview.h"
 #include "ui/effects/ScrollUtilities.h"
 #include "ui/localisation/Loc.h"
+#include "ui/localisation/LocTextField.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
 
 SCREEN_TYPE(SeasonPremiumPassPlusBuyPopup,
             DefaultSoundsPopupBase,
-            (m_baseBundle, m_premiumPlusBundle, m_upgradeBundle, m_passRows))
+            (m_baseBundle, m_premiumPlusBundle, m_upgradeBundle, m_passRows, m_energy))
 COMPONENT_TYPE(SeasonPassLearnMoreProductDisplayFeature, Component, (), (ShowPopup))
 SCREEN_TYPE(LiveOpsLastChancePurchasePopup,
             AbstractLiveOpPhasePopup,
@@ -100,6 +104,14 @@ void SeasonPremiumPassPlusBuyPopup::DoShow() {
         content.m_seasonPassUpsell.value(),
         pass->hasPremiumPass() && !pass->hasPremiumPassPlus());
   for (const auto& row : m_passRows) row->setActive(!pass->hasPremiumPass());
+  if (m_energy) {
+    IdentifiedVariablesContext withPass;
+    withPass.RegisterModifiers(content.m_seasonPassModifiers);
+    const CurrencyStat* energy = Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Energy);
+    const auto most = int64_t(energy->config().m_maxValue.GetInContext(&withPass));
+    m_energy->m_locText.m_replacements = {{LocReplacementType::Custom, Loc::GetNumber(most), "COUNT"}};
+    m_energy->UpdateText();
+  }
   stopListening();
   if (auto* bank = Injection::Get<BankController>())
     bank->onPurchaseSuccess.add(*this, [this](const auto&, const auto&) { Close(); });

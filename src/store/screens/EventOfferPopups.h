@@ -11,6 +11,7 @@ namespace mirrowen {
 class AbstractStoreProduct;
 class AssetImage;
 class IStoreProduct;
+class LocTextField;
 class ProductDisplay;
 class RewardImageDisplay;
 class ShopGoalListLiveOpFeature;
@@ -26,6 +27,8 @@ class SeasonPremiumPassPlusBuyPopup final : public DefaultSoundsPopupBase {
   Weak<ProductDisplay> m_baseBundle, m_premiumPlusBundle, m_upgradeBundle;
   // What the pass itself brings, for those who haven't got it.
   std::vector<Weak<SceneObject>> m_passRows;
+  // With {COUNT} for how far energy fills up.
+  Weak<LocTextField> m_energy;
 
  protected:
   void DoShow() override;
