@@ -20,6 +20,9 @@
 #include "content/data/localisation/LocalisationDatabase.h"
 #include "content/data/map/CharacterDefinitions.h"
 #include "content/data/map/ShopItemDefinition.h"
+#include "content/data/orders/CallACustomerSettings.h"
+#include "content/data/orders/CustomerOrderDefinition.h"
+#include "content/data/orders/OrderSettings.h"
 #include "content/data/rewards/SupportGifts.h"
 #include "content/data/settings/InGameSurveys.h"
 #include "content/data/settings/InboxMessageDefinition.h"
@@ -67,6 +70,7 @@ class Search {
       });
     }
     checkGenerators();
+    checkBells();
     checkEvents();
     checkLanguages();
     checkSchedules();
@@ -219,6 +223,19 @@ class Search {
         if (item && (!price || price->m_cost <= 0))
           add("gameplay/gameEntities/" + item->m_Id,
               "no customer wants it: it lacks a CustomerTargetComponent with what they pay");
+      }
+    }
+  }
+
+  void checkBells() {
+    for (const BoardDefinition& board : *database<GameplayDatabase>("gameplay").m_boardDefinitions) {
+      const auto* orders = dynamic_cast<const LegacyOrderSettings*>(board.m_orderSettings.value());
+      const CallACustomerSettings* bell = orders ? orders->m_callACustomer.value() : nullptr;
+      const CustomerOrderDefinition* order = bell ? bell->m_fallbackOrder.value() : nullptr;
+      for (const GameEntityDefinition* item : order ? order->GetEntities() : decltype(order->GetEntities())()) {
+        if (!board.AcceptsItem(item->m_Id))
+          add("progression/callACustomerSettings/" + bell->m_Id,
+              "who is called wants " + item->m_Id + ", which the board " + board.m_Id + " doesn't have");
       }
     }
   }

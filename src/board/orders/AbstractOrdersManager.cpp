@@ -395,7 +395,7 @@ void AbstractOrdersManager::loadOrders(OrdersModel& model) {
   load(model);
 }
 
-// Null for what content no longer has.
+// Null for what content no longer has, or nobody can make on this board.
 Ref<GameplayOrder> AbstractOrdersManager::createOrder(GameplayOrderDto& dto) const {
   const IOrderDataProvider* data = dataProvider();
   if (!data) return nullptr;
@@ -445,7 +445,7 @@ Ref<GameplayOrder> AbstractOrdersManager::createProceduralOrder(const Procedural
   std::vector<GameEntityDefinition*> items;
   for (const Ref<GameEntityDto>& saved : dto.m_entities) {
     GameEntityDefinition* item = GameEntityDtoUtil::FindGameEntityDefinition(saved.get());
-    if (item && PriceOf({item}) > 0) items.push_back(item);
+    if (item && PriceOf({item}) > 0 && m_manager->definition()->AcceptsItem(item->id())) items.push_back(item);
   }
   if (items.empty()) return nullptr;
   const auto* timed = dynamic_cast<const TimedProceduralGameplayOrderDto*>(&dto);

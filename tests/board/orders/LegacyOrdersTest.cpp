@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "board/managers/CallACustomerManager.h"
 #include "board/managers/LoneBoardOwner.h"
 #include "board/orders/LegacyOrdersManager.h"
 #include "content/data/orders/OrderSlots.h"
@@ -88,6 +89,24 @@ TEST_F(LegacyOrdersTest, WhoIsCalledComesOnceAtATime) {
   frame();
   EXPECT_TRUE(orders().solver().CreateCallACustomerOrder());
   EXPECT_EQ(orders().callACustomerSlot()->order()->GetPlayerRewardItems().at(0)->m_rewardAmount, 5);
+}
+
+TEST_F(LegacyOrdersTest, WhoeverWantsWhatTheBoardNeverHasLeavesTheSeat) {
+  const auto isWaitedFor = [&](const char* item) {
+    EXPECT_TRUE(orders().AddActiveOrder(
+        make<ProceduralGameplayOrder>(std::vector{definition(item)}, CurrencyId::Coins, 5),
+        *orders().callACustomerSlot()));
+    const Ref<BoardModel> saved = make<BoardModel>();
+    saved->LoadFromDto(board->model()->SaveToDto().get());
+    orders().callACustomerSlot()->setOrder(nullptr);
+    const auto again = make<BoardManager>(*board->definition());
+    again->SetModel(*saved);
+    again->SetBoardOwner(*workshop);
+    again->Initialize();
+    return again->callACustomerManager()->HasActiveCallACustomerOrder();
+  };
+  EXPECT_TRUE(isWaitedFor("kite"));
+  EXPECT_FALSE(isWaitedFor("compass"));
 }
 
 TEST_F(LegacyOrdersTest, NobodyHasATwinAtTheCounter) {

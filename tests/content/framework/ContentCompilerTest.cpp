@@ -121,6 +121,13 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
   write("gameplay/boardLayoutDefinitions.json", R"({ "a": { "items": [
     { "MergePathLevelLayoutItem": { "mergePath": "clothes", "level": 1 } },
     { "MergePathLevelLayoutItem": { "mergePath": "clothes", "level": 2 } } ] } })");
+  write("gameplay/boardDefinitions.json",
+        R"({ "stall": { "orderSettings": "stall", "gameEntityFilter": "^shoe$" } })");
+  write("progression/orderSettings.json",
+        R"({ "stall": { "type": "LegacyOrderSettings", "callACustomer": "bell" } })");
+  write("progression/callACustomerSettings.json", R"({ "bell": { "fallbackOrder": "pair" } })");
+  write("progression/orders.json", R"({ "pair": { "items": [
+    { "EntityCustomerOrderItemDefinition": "shoe" }, { "EntityCustomerOrderItemDefinition": "sock" } ] } })");
   write("content/tutorials.json", R"({ "lesson": { "type": "TutorialDefinition", "steps": [
     { "objects": [{ "TutorialObjectBubble": { "key": "door" } }],
       "commands": [{ "TutorialCommandFocusCustomer": "door" }, { "TutorialCommandFocusCustomer": "dor" }] } ] } })");
@@ -166,6 +173,7 @@ gameplay/boardLayoutDefinitions/a: clothes has levels 0 to 1, no 2
 gameplay/gameEntities/wardrobe: no customer wants what it makes: it has no Lvl1Output
 gameplay/entityMergePaths/boutique: no customer wants what it makes: itemEffortSettings.generatorLimits in gameplay/settings.json doesn't list it
 gameplay/gameEntities/sock: no customer wants it: it lacks a CustomerTargetComponent with what they pay
+progression/callACustomerSettings/bell: who is called wants sock, which the board stall doesn't have
 liveOps/eventDefinitions/gala: its RunningPhaseDefinition has no skinPhasePopup, as that of event has
 localisation.ja/locTexts: there is no "bye"
 assets/backend.json: schedules: liveOps/scheduleOverwrites has no "bal"
