@@ -30,6 +30,7 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/RectTransform.h"
+#include "engine/canvas/ScrollView.h"
 #include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "meta/bubbles/MapProgressionBubbleController.h"
@@ -337,12 +338,16 @@ SceneObject* findPlayer(const TutorialObjectLeaderboardPlayer& wanted) {
   return nullptr;
 }
 
+// It keeps its place, unless its list has more than can be seen at once.
 SceneObject* findEntryPoint(const VeskTableItem* row) {
   EntrypointPlaceholder* button = TutorialObjectReferenceUtil::FindEntryPoint(row);
   if (!button) return nullptr;
-  auto& all = *Injection::Need<MetaHudController>().entryPointController();
-  all.ScrollEntrypointListToTop(button->location());
-  all.MoveEntrypointToTop(*button);
+  const auto* list = button->object().findAbove<ScrollView>();
+  if (list && list->m_content->size().y > list->viewport().size().y + 1) {
+    auto& all = *Injection::Need<MetaHudController>().entryPointController();
+    all.ScrollEntrypointListToTop(button->location());
+    all.MoveEntrypointToTop(*button);
+  }
   return &button->object();
 }
 

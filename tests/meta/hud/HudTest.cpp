@@ -5,7 +5,10 @@
 #include "content/data/settings/BubbleSettings.h"
 #include "content/data/settings/InboxSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
+#include "content/data/shared/ContentDatabase.h"
 #include "content/data/shared/EntrypointDefinitions.h"
+#include "content/data/tutorials/TutorialDefinitions.h"
+#include "content/data/tutorials/TutorialObjects.h"
 #include "economy/AdsManager.h"
 #include "economy/CurrencyManager.h"
 #include "economy/RewardItemExtensions.h"
@@ -35,6 +38,8 @@
 #include "meta/rewards/MergerUIRewardController.h"
 #include "meta/rewards/RewardSettingsController.h"
 #include "meta/tutorials/TutorialManager.h"
+#include "meta/tutorials/TutorialObjectHandler.h"
+#include "meta/tutorials/TutorialState.h"
 #include "save/CoreEvents.h"
 #include "services/providers/StandInAd.h"
 #include "support/FakeLiveOps.h"
@@ -163,6 +168,28 @@ TEST_F(HudTest, EventsThatEndTogetherStandInOneOrder) {
     show(*event, look, end);
     EXPECT_EQ(placeOf(*fair) < placeOf(*island), wasFairFirst);
   }
+}
+
+TEST_F(HudTest, ALessonLeavesAButtonWhereItCanBeSeen) {
+  auto& entries = *hud().entryPointController();
+  const auto taught = make<TutorialObjectEntryPoint>();
+  taught->m_referenceObject.setValue(CMS::content()->m_entrypoints->GetById("tipJar"));
+  const auto lesson = make<TutorialDefinition>();
+  const auto teach = [&] {
+    return MakeTutorialObject(*make<TutorialState>(*lesson), *taught)->GetSceneObject()->siblingIndex();
+  };
+  entries.ShowEntryPoint(EntrypointLocation::BottomLeftVertical,
+                         *taught->m_referenceObject.value(),
+                         guidOfPath("templates/MetaHudStoryCustomerButton"));
+  std::vector<Ref<FakeEvent>> events;
+  const auto add = [&] {
+    events.push_back(make<FakeEvent>());
+    show(*events.back(), "IslandEntrypoint", Injection::Need<TimersManager>().GetServerPreferredNow());
+  };
+  add();
+  EXPECT_EQ(teach(), 1);
+  while (events.size() < 10) add();
+  EXPECT_EQ(teach(), 0);
 }
 
 TEST_F(HudTest, WhoSpeaksBehindAButtonIsHeardBesideIt) {
