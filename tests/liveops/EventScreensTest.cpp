@@ -723,6 +723,7 @@ TEST_F(EventCornersTest, WhoIsCutOffJoinsARankingLater) {
   closeAll();
   event()->GetCurrentPhase()->ShowPhasePopup();
   finger.wait(90);
+  const std::string invitation = place();
   app->said.raise("connection offline");
   EXPECT_TRUE(press("main")) << place();
   app->world().root().findBelow<ProfilePopup>()->m_inputField->setText("Fenna");
@@ -733,7 +734,10 @@ TEST_F(EventCornersTest, WhoIsCutOffJoinsARankingLater) {
   EXPECT_EQ(place(), "LiveOpOfflinePopup");
   app->said.raise("connection online");
   press("main");
-  finger.wait(90);
+  for (int i = 0; i < 90; ++i) {
+    finger.wait(1);
+    EXPECT_NE(place(), invitation) << "only to close again";
+  }
   EXPECT_TRUE(event()->TryGetFeatureProcessor<LocalLeaderboardLiveOpFeature>()->leaderboard()) << place();
   look();
 }

@@ -82,19 +82,26 @@ void LeaderboardLiveOpStartingPopup::Enlist() {
   if (!std::exchange(m_isJoining, true)) (void)join();
 }
 
-// Nobody but this popup can say that the player takes part.
 Async<> LeaderboardLiveOpStartingPopup::join() {
   const auto* profiles = IServiceManager::Find<ISocialProfileService>();
-  bool mayJoin = profiles && profiles->HasSocialProfile();
-  if (!mayJoin && m_phase) mayJoin = co_await ProfilePopup::Edit(*m_phase);
+  if (profiles && profiles->HasSocialProfile()) {
+    co_await enlist();
+  } else if (m_phase) {
+    co_await ProfilePopup::Edit(*m_phase, [invitation = Ref(this)] { return invitation->enlist(); });
+  }
+  m_isJoining = false;
+  Close();
+}
+
+// Nobody but this popup can say that the player takes part.
+Async<> LeaderboardLiveOpStartingPopup::enlist() {
+  bool mayJoin = true;
   while (mayJoin && featureOf(m_phase) && !m_hasJoined) {
     setActive(m_loadingIndicator, true);
     m_hasJoined = (co_await answerOf(featureOf(m_phase)->Enlist()))->isSuccess();
     setActive(m_loadingIndicator, false);
     mayJoin = m_hasJoined || co_await LiveOpOfflinePopup::Ask(m_phase.get());
   }
-  m_isJoining = false;
-  Close();
 }
 
 // It goes on with the list of those who take part.

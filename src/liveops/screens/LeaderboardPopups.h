@@ -49,6 +49,7 @@ class LeaderboardLiveOpStartingPopup final : public LiveOpForeshadowingPopup {
 
  private:
   Async<> join();
+  Async<> enlist();
 
   bool m_isJoining = false, m_hasJoined = false;
 };

@@ -66,7 +66,7 @@ static VeskAssetReferenceWrapper* profilePopupOf(const AbstractLiveOpPhase& phas
   return contentOf(phase) ? contentOf(phase)->m_profilePopup.AssetWrapper() : nullptr;
 }
 
-Async<bool> ProfilePopup::Edit(AbstractLiveOpPhase& phase) {
+Async<bool> ProfilePopup::Edit(AbstractLiveOpPhase& phase, std::function<Async<>()> whenSaved) {
   auto* popups = Injection::Get<MoravelUIPopupController>();
   VeskAssetReferenceWrapper* popup = profilePopupOf(phase);
   if (!popups || !popup) {
@@ -75,8 +75,9 @@ Async<bool> ProfilePopup::Edit(AbstractLiveOpPhase& phase) {
   }
   co_return co_await reply<bool>([&](auto answer) {
     popups->ShowPopup<ProfilePopup>(assetGuid(Ref(popup)),
-                                    [phase = Weak(&phase), answer](ProfilePopup& shown) {
+                                    [phase = Weak(&phase), whenSaved, answer](ProfilePopup& shown) {
                                       if (phase) shown.Initialise(*phase);
+                                      shown.m_whenSaved = whenSaved;
                                       shown.m_answer = answer;
                                     });
   });
@@ -160,6 +161,7 @@ Async<> ProfilePopup::send() {
     }
   } while (!m_isSaved && co_await LiveOpOfflinePopup::Ask(m_phase.get()));
   if (m_isSaved) track(SocialProfileUpdatedEvent{m_inputField->m_text, m_avatar});
+  if (m_isSaved && m_whenSaved) co_await m_whenSaved();
   Close();
 }
 
@@ -180,6 +182,7 @@ Async<> ProfilePopup::chooseAvatar() {
 
 void ProfilePopup::DoCompleteClose() {
   AbstractLiveOpPhasePopup::DoCompleteClose();
+  m_whenSaved = nullptr;
   if (const auto answer = std::exchange(m_answer, nullptr)) answer(m_isSaved);
 }
 

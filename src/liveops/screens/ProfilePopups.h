@@ -17,8 +17,9 @@ class ProfilePopup final : public AbstractLiveOpPhasePopup {
  public:
   static const ComponentType Type;
 
-  // Whether the backend has the profile then, or the player left without one.
-  static Async<bool> Edit(AbstractLiveOpPhase& phase);
+  // Whether the backend has the profile then, or the player left without one. The popup stays until all that
+  // `whenSaved` begins is done.
+  static Async<bool> Edit(AbstractLiveOpPhase& phase, std::function<Async<>()> whenSaved = {});
 
   void OnConfirmButtonClicked();
   void OnCloseButtonClicked() { Close(); }
@@ -48,6 +49,7 @@ class ProfilePopup final : public AbstractLiveOpPhasePopup {
   std::string m_avatar;
   bool m_hasTriedToEnterText = false, m_hasTriedToSelectAvatar = false, m_isSaved = false;
   std::function<void(bool)> m_answer;
+  std::function<Async<>()> m_whenSaved;
 };
 
 // A picture that the player may choose.
