@@ -111,6 +111,7 @@ Guid AbstractLiveOpPhase::phasePopup() const {
 
 void AbstractLiveOpPhase::SetStartPopupSeen() {
   if (std::exchange(m_seenStartPopup, true)) return;
+  m_isForTown = false;
   onChange.raise(*this);
 }
 
@@ -139,7 +140,9 @@ bool AbstractLiveOpPhase::mayTell(int32_t screens) const {
 void AbstractLiveOpPhase::introduceEvent() {
   auto* priorities = Injection::Get<MetaPriorityManager>();
   const bool isLong = phaseId() == LiveOpPhaseId::Starting;
-  if (!priorities || (isLong ? priorities->TryTellAlone() : priorities->MayTell())) queueStartPopupNow();
+  if (priorities && !(isLong ? priorities->TryTellAlone() : priorities->MayTell())) return;
+  m_isForTown = true;
+  queueStartPopupNow();
 }
 
 void AbstractLiveOpPhase::queueStartPopupNow() {

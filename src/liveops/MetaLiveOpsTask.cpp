@@ -110,8 +110,10 @@ void MetaLiveOpsTask::evaluate() {
 }
 
 void MetaLiveOpsTask::chooseEvent() {
-  const auto mayShow = [](const LiveOpEvent& event) {
-    return event.HasPendingAction() && (!lessons() || lessons()->MayShowLiveOp(event.LiveOpId()));
+  const bool isInTown = !Injection::Need<MetaPriorityManager>().AreProcessesRunning(MetaIdleFlags::Core);
+  const auto mayShow = [isInTown](const LiveOpEvent& event) {
+    return event.HasPendingAction() && (isInTown || !event.GetCurrentPhase()->isForTown()) &&
+           (!lessons() || lessons()->MayShowLiveOp(event.LiveOpId()));
   };
   LiveOpEvent* last = liveOps()->lastProcessedEvent();
   if (last && mayShow(*last)) return liveOps()->SetCurrentlyProcessedEvent(*last);

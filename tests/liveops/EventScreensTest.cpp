@@ -717,6 +717,25 @@ TEST_F(EventCornersTest, AnInvitationAtTheMarketLeadsToTheEventsBoard) {
   EXPECT_EQ(place(), "board Toyshop");
 }
 
+TEST_F(EventCornersTest, AnInvitationWaitsForWhoHasGoneToPlay) {
+  deliver("longQueue");
+  closeAll();
+  goOn();
+  for (int i = 0; i < 600 && !event()->HasPendingAction(); ++i) {
+    app->runFrame();
+    Injection::Need<LiveOpsManager>().EvaluateEvents(*event());
+  }
+  ASSERT_TRUE(event()->HasPendingAction()) << phase();
+  tellMeta(GameEvents::RequestPlayCore(BoardId::Default));
+  finger.wait(300);
+  EXPECT_TRUE(place().starts_with("board")) << place();
+  tellMeta(GameEvents::RequestCloseCore());
+  finger.wait(300);
+  if (place() == "GreatDealsPopup") closeTop();
+  finger.wait(120);
+  EXPECT_EQ(place(), "LeaderboardLiveOpStartingPopup");
+}
+
 TEST_F(EventCornersTest, WhoIsCutOffJoinsARankingLater) {
   deliver("longQueue");
   for (int i = 0; i < 20 && phase() != "Starting"; ++i) goOn();

@@ -145,7 +145,10 @@ void StartingLiveOpPhase::OnComplete() {
 
 void StartingLiveOpPhase::DefaultUpdateActions() {
   if (!phasePopup().empty()) {
-    if (hasMoreToShow()) return queueStartPopupNow();
+    if (hasMoreToShow()) {
+      m_isForTown = true;
+      return queueStartPopupNow();
+    }
     if (!seenStartPopup()) return introduceEvent();
   }
   const auto& features = m_event.features().all();
