@@ -218,7 +218,7 @@ void RunningLiveOpPhase_GoalCollection::acknowledgeByItself() {
   const auto* behaviour = behaviourOf(m_event);
   if (!behaviour || behaviour->m_collectionBehaviour != CollectionBehaviour::OnEventEnd) return;
   for (ILiveOpFeatureGoalProvider* provider : goals()->GoalProviders()) {
-    if (provider->GetCompleteUnacknowledgedGoal()) provider->AcknowledgeCompleteGoal();
+    while (provider->GetCompleteUnacknowledgedGoal()) provider->AcknowledgeCompleteGoal();
   }
 }
 
