@@ -658,6 +658,27 @@ TEST_F(EventCornersTest, WhoeverWonARankingIsCelebratedWhateverElseEnds) {
   EXPECT_EQ(place(), "LeaderboardLiveOpCompletedPopup");
 }
 
+TEST_F(EventCornersTest, ARankingThatIsOverKeepsItsButtonWhileOthersTell) {
+  deliver("longQueue");
+  goTo("Running");
+  closeAll();
+  app->said.raise("away 10000");
+  for (int i = 0; i < 600 && !topPopup(); ++i) app->runFrame();
+  for (int i = 0; i < 3; ++i) {
+    finger.wait(60);
+    app->stage().back.raise();
+    finger.wait(20);
+    DailyQuestPopup::ShowPopup();
+  }
+  finger.wait(60);
+  app->stage().back.raise();
+  finger.wait(300);
+  EXPECT_EQ(place(), "town");
+  finger.tap(*buttons().front());
+  finger.wait(90);
+  EXPECT_EQ(place(), "LeaderboardLiveOpCompletedPopup");
+}
+
 TEST_F(EventCornersTest, PrizesOfTheWorkshopWaitForItsGoodbye) {
   deliver("toyWorkshopRanks");
   goTo("Running");

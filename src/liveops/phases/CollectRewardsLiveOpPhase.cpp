@@ -47,7 +47,9 @@ void CollectRewardsLiveOpPhase::DefaultUpdateActions() {
   // The popup of a milestone counts as this phase's own: what was missed is still to be given then.
   if (m_flight && seenStartPopup()) return Complete();
   const auto* liveOps = Injection::Get<LiveOpsManager>();
-  if (!m_isAskedFor && !mayTell(1) && !(liveOps && liveOps->IsSayingGoodbye())) return;
+  // A ranking pays with its end: nothing was missed, and its button waits for the ceremony.
+  const bool isRanking = m_event.TryGetFeatureProcessor<ILeaderboardLiveOpFeature>();
+  if (!isRanking && !m_isAskedFor && !mayTell(1) && !(liveOps && liveOps->IsSayingGoodbye())) return;
   if (const Ref<AbstractQueueItem> action = m_event.features().TakePendingAction())
     return actionControl.SetPendingAction(action);
   giveMissedRewards();
