@@ -652,7 +652,7 @@ TEST_F(LessonsTest, WhoTapsAButtonOfTheTownGetsThereThoughItHasMoved) {
   ASSERT_TRUE(button);
   const Vector2 before = Finger::middleOf(*button);
   Finger(*app).tap(before);
-  button->setSiblingIndex(button->parent()->children().size() - 1);
+  button->setSiblingIndex(0);
   frames(60);
   ASSERT_NE(Finger::middleOf(*button).y, before.y);
   const Ref<PopupInstance> popup = Injection::Need<MoravelUIPopupController>().GetTopActivePopup();
