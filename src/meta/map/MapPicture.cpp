@@ -286,7 +286,7 @@ void MapPicture::lateUpdate() {
   const double now = world().time.now;
   const auto hasLanded = [this](const Entry& entry) { return m_works.hasLanded(*entry.place); };
   const auto landed = std::ranges::find_if(m_entries, hasLanded);
-  if (now < m_nextKnock || landed == m_entries.end()) return;
+  if (now < m_nextKnock || rests || landed == m_entries.end()) return;
   if (landed->place->motion == MapMotion::Rock) {
     Audio::current().play("splash", 1, 0.6f);
     m_nextKnock = now + 0.5;
