@@ -15,7 +15,7 @@ COMPONENT_TYPE(UIFlyTargetComponent, Component, (m_startHidden, m_target, m_stay
 // closes forgets who listens.
 void UIFlyTargetComponent::onEnabled() {
   auto* element = object().find<BaseLayerElement>();
-  if (!element) return;
+  if (!element) return follow(true);
   if (std::exchange(m_startHidden, false)) element->Hide();
   element->onShow.set(*this, [this](IUiShowHide&) { follow(true); });
   element->onHide.set(*this, [this](IUiShowHide&) { follow(false); });

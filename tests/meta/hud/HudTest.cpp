@@ -192,6 +192,19 @@ TEST_F(HudTest, ALessonLeavesAButtonWhereItCanBeSeen) {
   EXPECT_EQ(teach(), 0);
 }
 
+TEST_F(HudTest, WhatASeasonCountsFliesToItsButtonAlsoFromPopups) {
+  const auto season = make<FakeEvent>();
+  show(*season,
+       "SeasonPassEntrypoint",
+       Injection::Need<TimersManager>().GetServerPreferredNow() + TimeSpan::fromDays(3));
+  tap(*hud().object().child("settings"));
+  IFlyTarget* target = Injection::Need<RewardSettingsController>().GetCurrencyFlyTargetForCurrencyId(
+      CurrencyId::SeasonPassPoint);
+  ASSERT_TRUE(target);
+  EXPECT_EQ(target->GetTarget().findAbove<EntrypointPlaceholder>(),
+            hud().entryPointController()->GetByTarget(*season));
+}
+
 TEST_F(HudTest, WhoSpeaksBehindAButtonIsHeardBesideIt) {
   struct Someone final : Object, IBubbleOwner {
     Vector3 bubbleWorldPosition() const override { return place; }
