@@ -30,7 +30,9 @@ COMPONENT_TYPE(MetaItemPreviewDisplayPopup,
                 m_confirmButton,
                 m_cantAffordButton,
                 m_confetti,
-                m_liveOpGoalMilestoneWrapper),
+                m_liveOpGoalMilestoneWrapper,
+                m_forAll,
+                m_forPremium),
                (OnConfirm, OnCantAfford, OnCancel))
 
 // Gems are what most things cost, and are counted above the town.
@@ -58,6 +60,8 @@ void MetaItemPreviewDisplayPopup::Configure(MetaItemPreviewRunner& runner, const
   showCurrency(data.currency);
   if (m_liveOpGoalIndexText) m_liveOpGoalIndexText->m_text = std::to_string(data.liveOpGoalIndex + 1);
   setActive(m_liveOpGoalMilestoneWrapper, data.liveOpGoalIndex >= 0);
+  setActive(m_forAll, !data.isPremium);
+  setActive(m_forPremium, data.isPremium);
   setActive(m_confirmButton, data.canBuy);
   setActive(m_cantAffordButton, !data.canBuy);
   if (data.forceShowTooltip) OnCantAfford();

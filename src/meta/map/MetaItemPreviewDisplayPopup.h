@@ -28,6 +28,8 @@ class MetaItemPreviewDisplayPopup final : public DefaultSoundsPopupBase {
   Weak<SceneObject> m_confetti;
   // Seen with the prizes of a live event's goals.
   Weak<SceneObject> m_liveOpGoalMilestoneWrapper;
+  // What leads there for everybody, or for who has the pass.
+  Weak<SceneObject> m_forAll, m_forPremium;
 
   void Configure(MetaItemPreviewRunner& runner, const MetaItemPreviewData& data);
   void OnConfirm();
