@@ -594,6 +594,7 @@ class EnableSceneObject final : public CutsceneCommandRunner {
     const auto* const row = config ? config->m_sceneObject.value() : nullptr;
     if (row) CMSObjectMapper::SetObjectActive(*row, config->m_enable, true);
   }
+  void Restore() override { StartCommand(); }
 };
 
 class EndOfDay final : public CutsceneCommandRunner {

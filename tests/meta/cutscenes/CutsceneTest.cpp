@@ -160,6 +160,24 @@ TEST_F(CutsceneTest, WhoeverLeavesInTheMiddleGoesOnThere) {
   EXPECT_EQ(task->chosenOption(*runner->upgradeRunner->upgrade()), 1);
 }
 
+TEST_F(CutsceneTest, WhoeverLeavesOnAnEveningFindsItAgain) {
+  const TemporaryFolder folder;
+  Injection::Map<Preferences>(make<Preferences>(folder.path / "preferences.json"));
+  auto& node = dynamic_cast<IGoalChildNode&>(
+      *Injection::Need<ProgressionManager>().storyProgressionPath()->path().currentNode());
+  auto& row = dynamic_cast<CutsceneDefinition&>(*CMS::content()->m_cutscenes->GetById("cantSleep"));
+  for (const char* when : {"as it begins", "again"}) {
+    const auto runner = make<CutsceneRunner>(row, make<ProgressionTaskState>(node).get());
+    runner->Activate();
+    seconds(2);
+    EXPECT_TRUE(world->root().findBelow<ChatDisplay>()) << when;
+    EXPECT_TRUE(picture().isShown("dusk")) << when;
+    runner->Abort();
+    seconds(1);
+    picture().setShown("dusk", false);
+  }
+}
+
 TEST_F(CutsceneTest, ASkipStopsWhereThePlayerHasToDecide) {
   const auto runner = play("flowerStall");
   seconds(0.5f);
