@@ -1,6 +1,7 @@
 #include "meta/characters/Stroller.h"
 
 #include <cmath>
+#include <limits>
 #include <numbers>
 
 #include "content/CMSService.h"
@@ -16,13 +17,19 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(Stroller, Component, (m_way, m_height, m_when))
+COMPONENT_TYPE(Stroller, Component, (m_way, m_height, m_when, m_isGuest))
 
 void Stroller::onEnabled() {
   m_picture = object().findAbove<MapPicture>();
   m_figure = object().find<SkeletonAnimation>();
   if (!m_picture || !m_figure || m_way.size() < 2) return;
   m_picture->add(*this);
+  m_rest = 0;
+  if (m_isGuest) {
+    m_place = m_way.front();
+    m_next = 1;
+    return;
+  }
   const ContentDatabase* const content = CMS::content();
   const auto looks = content ? content->m_colorConfigs->rows() : std::vector<Ref<VeskTableItem>>();
   GenericCustomer::dress(object(),
@@ -60,6 +67,10 @@ void Stroller::update() {
     return;
   }
   m_place = m_way[m_next];
+  if (m_isGuest && m_next == m_way.size() - 1) {
+    m_rest = std::numeric_limits<float>::infinity();
+    return;
+  }
   if (m_next == (m_isGoingBack ? 0 : m_way.size() - 1)) {
     m_isGoingBack = !m_isGoingBack;
     m_rest = m_random.between(2.f, 6.f);
@@ -75,7 +86,7 @@ float Stroller::mapOrder() const { return MapProjection::Depth(onGround(m_place,
 void Stroller::drawOnMap(Painter& painter) const {
   const auto* const scenes = Injection::Get<MetaUpdateExecutor>();
   if (!m_figure || (!m_when.empty() && !m_picture->isShown(m_when))) return;
-  if (scenes && scenes->hasExecutors()) return;
+  if (scenes && scenes->hasExecutors() != m_isGuest) return;
   constexpr double hop = 0.28;
   const auto rise = float(5 * std::abs(std::sin(std::numbers::pi * m_walked / hop)));
   // All bodies are drawn looking to the right.

@@ -25,6 +25,8 @@ class Stroller final : public Component, public MapFigure {
   float m_height = 0;
   // They come once this object of the map is shown.
   std::string m_when;
+  // Somebody of the story instead, who walks the way once, in a scene.
+  bool m_isGuest = false;
 
   Vector2 mapPlace() const override { return m_place; }
   float mapOrder() const override;

@@ -163,7 +163,7 @@ void MapPicture::drawMoving(Painter& painter,
       const float close = std::clamp((farHeight - size.y) / (farHeight - nearHeight), 0.f, 1.f);
       const Vector2 away = corner + size * 0.5f - at;
       const float distance = std::hypot(away.x, away.y);
-      const float strength = close * std::clamp(1 - distance / reachOfVeil, 0.f, 1.f);
+      const float strength = close * std::clamp(1 - distance / (reachOfVeil * place.scale), 0.f, 1.f);
       if (strength <= 0) return;
       painter.setPlacement(map * Affine::move(corner.x, corner.y) * Affine::scale(size.x / 100, size.y / 100),
                            alpha * strength);
@@ -333,7 +333,7 @@ void MapPicture::drawOn(Plane& plane, const Rect& part, const Affine& map, const
 }
 
 // What stands still is drawn only once, on a plane that scrolls below the screen. Veils depend on where the
-// camera looks, and lie over everything.
+// camera looks, and lie over everything but lights.
 void MapPicture::draw(Painter& painter, Vector2) {
   if (isWaiting || m_arts.empty()) return;
   if (!m_isSorted) sort();
@@ -351,13 +351,18 @@ void MapPicture::draw(Painter& painter, Vector2) {
   } else {
     drawThings(painter, m_view);
   }
+  bool isVeiled = false;
   for (const Entry& entry : m_entries) {
-    if (entry.place->motion != MapMotion::Veil) continue;
-    const MapWorks::Look look = m_works.lookOf(*entry.place);
+    const bool isVeil = entry.place->motion == MapMotion::Veil;
+    // What comes after a veil shines through it.
+    if (!isVeil && (!isVeiled || !mayBeSeen(*entry.place, m_view))) continue;
+    const MapWorks::Look look = lookOf(entry);
     if (look.alpha <= 0) continue;
+    isVeiled |= isVeil;
     if (!entry.place->thing->isRead) MapArt::read(*entry.place->thing);
-    painter.setPlacement(map, alpha);
-    if (entry.place->thing->shapes) draw(painter, map, *entry.place, look);
+    const Affine ground = map * Affine::move(0, -look.rise);
+    painter.setPlacement(ground, alpha);
+    if (entry.place->thing->shapes) draw(painter, ground, *entry.place, look);
   }
   painter.setPlacement(map, alpha);
 }

@@ -93,6 +93,28 @@ TEST_F(TownPartsTest, EveningFallsOverAllOfTheViewAtOnce) {
   EXPECT_NEAR(westLater, eastLater, 0.03);
 }
 
+TEST_F(TownPartsTest, LanternsShineThroughTheEvening) {
+  auto& picture = Injection::Need<MapPicture>();
+  picture.setShown("paperLanterns", true);
+  Injection::Need<MapCamera>().WarpToLookAtAndDistance({0.7f, 4.5f, 6.2f}, 8);
+  const auto brightest = [this] {
+    const Surface& seen = app.picture();
+    uint32_t most = 0;
+    for (int y = seen.height() * 2 / 5; y < seen.height() * 3 / 5; ++y)
+      for (int x = seen.width() * 2 / 5; x < seen.width() * 3 / 5; ++x)
+        most = std::max(most, (seen.row(y)[x] >> 8) & 255);
+    return most;
+  };
+  frames(60);
+  const uint32_t byDay = brightest();
+  picture.setShown("festiveEvening", true);
+  frames(60);
+  EXPECT_GT(brightest(), byDay * 0.85);
+  picture.setShown("paperLanterns", false);
+  frames(60);
+  EXPECT_LT(brightest(), byDay * 0.75) << "it is dark without them";
+}
+
 struct Show final : Object, IMetaUpdatable, IMetaCompletable, IMetaShutdown {
   void Update() override { ++updates; }
   bool IsCompleted() const override { return updates >= 5; }
