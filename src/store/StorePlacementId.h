@@ -8,6 +8,7 @@ struct StorePlacementId {
   static constexpr const char* Bank_PopupPlacement = "Bank-PopupPlacement";
   static constexpr const char* Bank_Section_DailyBundles = "Bank-Section-Daily Bundles";
   static constexpr const char* Bank_Section_Gems = "Bank-Section-Gems";
+  static constexpr const char* Bank_Section_Town = "Bank-Section-Town";
   static constexpr const char* GreatDeals_PopupPlacement = "GreatDeals-PopupPlacement";
   static constexpr const char* Meta_EntryPointRight = "Meta-EntryPointRight";
   static constexpr const char* Popup_Energy_CloseTrigger = "Popup-Energy-CloseTrigger";

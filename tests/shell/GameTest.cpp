@@ -7,6 +7,8 @@
 #include "board/grid/IGridHandler.h"
 #include "content/data/rewards/SupportGifts.h"
 #include "content/data/settings/DailyQuestSettings.h"
+#include "content/data/settings/MetaModuleSettings.h"
+#include "content/data/settings/SettingsDatabase.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "content/framework/VeskJson.h"
 #include "debug/DebugOptions.h"
@@ -37,6 +39,7 @@
 #include "meta/quests/DailyQuestScreens.h"
 #include "meta/rewards/MergerUIRewardController.h"
 #include "meta/story/PlayerLevelUpPopup.h"
+#include "meta/story/StoryCustomerPopups.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "save/player/PlayerModel.h"
 #include "services/IPlayerDataService.h"
@@ -387,6 +390,17 @@ TEST_F(GameWithoutLessons, ANewLevelWaitsForAllThatComesWithItsStars) {
   }
   frames(60);
   EXPECT_TRUE(popup<PlayerLevelUpPopup>());
+}
+
+TEST_F(GameWithoutLessons, TheEndOfTheStoryLeadsToWhatCoinsStillBuy) {
+  Injection::Need<MoravelUIPopupController>().ShowPopup(
+      assetGuid(CMS::settings()->m_metaModule->m_endOfStoryPopup));
+  frames(60);
+  ASSERT_TRUE(popup<StoryEndOfContentPopup>());
+  tap(*popup<StoryEndOfContentPopup>()->object().child("shop"));
+  frames(60);
+  EXPECT_FALSE(popup<StoryEndOfContentPopup>());
+  EXPECT_TRUE(Injection::Need<IBank>().IsBankOpen());
 }
 
 TEST_F(GameWithoutLessons, TheNewDaysListWaitsForWhatIsOpenAtMidnight) {

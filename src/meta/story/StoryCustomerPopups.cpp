@@ -28,6 +28,7 @@
 #include "meta/hud/LiveOpsTimer.h"
 #include "meta/story/ProgressionHandlingTask.h"
 #include "meta/tutorials/TutorialTriggers.h"
+#include "store/IBank.h"
 #include "ui/popups/MoravelUIPopupController.h"
 #include "ui/sound/PlaySoundQueueItem.h"
 
@@ -41,7 +42,7 @@ SCREEN_TYPE(StoryCustomerReceivedPopup, DefaultSoundsPopupBase, (m_customerGoalT
 SCREEN_TYPE(StoryEndOfContentPopup,
             PopupBase,
             (m_timerWrapper, m_nextEndOfContentEventStartTimer),
-            (OnPlayNowPressed))
+            (OnPlayNowPressed, OnShopPressed))
 
 template <class T, class F>
 static Ref<PopupInstance> show(Ref<VeskAssetReferenceWrapper> MetaModuleSettings::*source, F setUp) {
@@ -134,6 +135,11 @@ void StoryCustomerReceivedPopup::DoCompleteHide() {
   if (m_card) m_card->ReturnToPool();
   m_card.reset();
   DefaultSoundsPopupBase::DoCompleteHide();
+}
+
+void StoryEndOfContentPopup::OnShopPressed() {
+  Close();
+  Injection::Need<IBank>().ShowBank(StorePlacementId::Bank_Section_Town);
 }
 
 void StoryEndOfContentPopup::DoShow() {

@@ -60,6 +60,7 @@ class StoryEndOfContentPopup final : public PopupBase {
   Weak<LiveOpsTimer> m_nextEndOfContentEventStartTimer;
 
   void OnPlayNowPressed() { Close(); }
+  void OnShopPressed();
 
  protected:
   void DoShow() override;
