@@ -592,7 +592,8 @@ class EnableSceneObject final : public CutsceneCommandRunner {
   void StartCommand() override {
     const auto* const config = configAs<CutsceneCommandConfigEnableSceneObject>();
     const auto* const row = config ? config->m_sceneObject.value() : nullptr;
-    if (row) CMSObjectMapper::SetObjectActive(*row, config->m_enable, true);
+    // Between two moments it is simply there, or gone.
+    if (row) CMSObjectMapper::SetObjectActive(*row, config->m_enable, stepTime() > 0);
   }
   void Restore() override { StartCommand(); }
 };
