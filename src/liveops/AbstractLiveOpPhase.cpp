@@ -101,6 +101,10 @@ void AbstractLiveOpPhase::TryImmediateProcessAction(const Ref<AbstractQueueItem>
   actionControl.ProcessAction();
 }
 
+bool AbstractLiveOpPhase::isInvitation() const {
+  return m_definition->m_showPhasePopupOnStart && phaseId() <= LiveOpPhaseId::Running;
+}
+
 bool AbstractLiveOpPhase::isStartPopupQueued() const {
   return m_queueStartPopup && !m_seenStartPopup && m_state <= LiveOpPhaseState::Running;
 }
@@ -111,7 +115,6 @@ Guid AbstractLiveOpPhase::phasePopup() const {
 
 void AbstractLiveOpPhase::SetStartPopupSeen() {
   if (std::exchange(m_seenStartPopup, true)) return;
-  m_isForTown = false;
   onChange.raise(*this);
 }
 
@@ -140,9 +143,7 @@ bool AbstractLiveOpPhase::mayTell(int32_t screens) const {
 void AbstractLiveOpPhase::introduceEvent() {
   auto* priorities = Injection::Get<MetaPriorityManager>();
   const bool isLong = phaseId() == LiveOpPhaseId::Starting;
-  if (priorities && !(isLong ? priorities->TryTellAlone() : priorities->MayTell())) return;
-  m_isForTown = true;
-  queueStartPopupNow();
+  if (!priorities || (isLong ? priorities->TryTellAlone() : priorities->MayTell())) queueStartPopupNow();
 }
 
 void AbstractLiveOpPhase::queueStartPopupNow() {

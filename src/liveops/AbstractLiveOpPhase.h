@@ -62,8 +62,8 @@ class AbstractLiveOpPhase : public Object, public ILiveOpPhase {
   void SetStartPopupSeen();
   // What the phase shows was begun earlier, and the player didn't see it to its end.
   bool hasMoreToShow() const { return m_hasMoreToShow; }
-  // What it shows next has time until the player is in town.
-  bool isForTown() const { return m_isForTown; }
+  // It invites the player to something, which has time until he is in town.
+  bool isInvitation() const;
   void QueueStartPopup() final { m_queueStartPopup = true; }
   bool isStartPopupQueued() const final;
   void ShowPhasePopup() override;
@@ -98,7 +98,6 @@ class AbstractLiveOpPhase : public Object, public ILiveOpPhase {
   virtual Ref<AbstractQueueItem> MakeNextStep() { return nullptr; }
 
   LiveOpEvent& m_event;
-  bool m_isForTown = false;
   // In the name of this it hears what concerns it only while it is active, up to the last score.
   Object m_whileActive;
 

@@ -112,7 +112,7 @@ void MetaLiveOpsTask::evaluate() {
 void MetaLiveOpsTask::chooseEvent() {
   const bool isInTown = !Injection::Need<MetaPriorityManager>().AreProcessesRunning(MetaIdleFlags::Core);
   const auto mayShow = [isInTown](const LiveOpEvent& event) {
-    return event.HasPendingAction() && (isInTown || !event.GetCurrentPhase()->isForTown()) &&
+    return event.HasPendingAction() && (isInTown || !event.GetCurrentPhase()->isInvitation()) &&
            (!lessons() || lessons()->MayShowLiveOp(event.LiveOpId()));
   };
   LiveOpEvent* last = liveOps()->lastProcessedEvent();

@@ -145,10 +145,7 @@ void StartingLiveOpPhase::OnComplete() {
 
 void StartingLiveOpPhase::DefaultUpdateActions() {
   if (!phasePopup().empty()) {
-    if (hasMoreToShow()) {
-      m_isForTown = true;
-      return queueStartPopupNow();
-    }
+    if (hasMoreToShow()) return queueStartPopupNow();
     if (!seenStartPopup()) return introduceEvent();
   }
   const auto& features = m_event.features().all();
