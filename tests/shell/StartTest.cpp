@@ -7,6 +7,7 @@
 
 #include "engine/Device.h"
 #include "engine/Files.h"
+#include "engine/Hash.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/draw/Surface.h"
 #include "foundation/Injection.h"
@@ -184,6 +185,24 @@ TEST_F(StartTest, WhatFailsIsTriedAgainWhenThePlayerSaysSo) {
   }
   EXPECT_TRUE(download->isComplete());
   EXPECT_FALSE(popupOnLoadingScreen<StartErrorPopup>());
+}
+
+TEST_F(StartTest, APopupThatClosesAfterTheLoadingScreenLeavesTheTownInMotion) {
+  start();
+  waitForGreeting();
+  const int smooth = app.stage().drawInterval;
+  const Async<> covering = showLoadingScreen();
+  frames(60);
+  EXPECT_GT(app.stage().drawInterval, smooth);
+  BootstrapPopupBase::ShowPopupOnLoadingScreen<StartErrorPopup>(guidOfPath("templates/StartErrorPopup"), {});
+  auto* popup = waitFor<StartErrorPopup>();
+  ASSERT_TRUE(popup);
+  const Async<> uncovering = fadeLoadingScreen();
+  frames(5);
+  popup->Close();
+  frames(120);
+  EXPECT_FALSE(popupOnLoadingScreen<StartErrorPopup>());
+  EXPECT_EQ(app.stage().drawInterval, smooth);
 }
 
 }  // namespace

@@ -26,12 +26,22 @@ static void drawEvery(int frames) {
 }
 
 void LoadingScreenMonitor::LoadingScreenDisplayed() {
+  m_isDisplayed = true;
   drawEvery(6);
   returnFreeMemory();  // nobody sees the few milliseconds that this takes
 }
 
 void LoadingScreenMonitor::LoadingScreenHidden() {
+  m_isDisplayed = false;
+  PopupShown();
+}
+
+void LoadingScreenMonitor::PopupShown() {
   drawEvery(60 / Injection::Need<QualitySettings>().frameRate.value());
+}
+
+void LoadingScreenMonitor::PopupClosed() {
+  if (m_isDisplayed) LoadingScreenDisplayed();
 }
 
 void LoadingScreenMonitor::start() {

@@ -20,6 +20,9 @@ class LoadingScreenMonitor final : public Object {
   // Draws only now and then, until somebody has to look or to touch.
   void LoadingScreenDisplayed();
   void LoadingScreenHidden();
+  // A popup on the loading screen, whose closing may take longer than the rest of the start.
+  void PopupShown();
+  void PopupClosed();
 
   void ModuleLoadingStarted() { start(); }
   void ModuleLoadingCompleted();
@@ -33,7 +36,7 @@ class LoadingScreenMonitor final : public Object {
 
   std::optional<TimeSpan> m_began;
   std::optional<MomentScope> m_boardMoment;
-  bool m_isFirstLoad = true;
+  bool m_isFirstLoad = true, m_isDisplayed = false;
 };
 
 // While the window opens, others read the files that the last start has needed, and make its pictures.

@@ -13,8 +13,8 @@ SCREEN_TYPE(BootstrapPopupBase, PopupBase, ())
 void BootstrapPopupBase::drawUntilClosed(PopupBase& popup) {
   auto* monitor = Injection::Get<LoadingScreenMonitor>();
   if (!monitor) return;
-  monitor->LoadingScreenHidden();
-  popup.onClosed.add(*monitor, [monitor](BaseLayerElement&) { monitor->LoadingScreenDisplayed(); });
+  monitor->PopupShown();
+  popup.onClosed.add(*monitor, [monitor](BaseLayerElement&) { monitor->PopupClosed(); });
 }
 
 MoravelUIPopupController* BootstrapPopupBase::loadingScreensPopups() {
