@@ -15,6 +15,7 @@
 #include "economy/CurrencyManager.h"
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/canvas/Label.h"
 #include "foundation/Injection.h"
 #include "meta/ITutorialManager.h"
 #include "meta/collection/AlbumScreens.h"
@@ -31,6 +32,7 @@
 #include "support/AlbumPlayer.h"
 #include "support/Finger.h"
 #include "support/TemporaryFolder.h"
+#include "ui/localisation/Loc.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
@@ -180,7 +182,12 @@ TEST_F(AlbumTest, AFullAlbumPaysBesideItsLastCard) {
   finger.wait(60);
   finger.tap(*inside->object().child("main"));
   finger.wait(60);
-  EXPECT_TRUE(popups.GetPopupOfType<MetaItemPreviewDisplayPopup>());
+  const auto* inTown = popups.GetPopupOfType<MetaItemPreviewDisplayPopup>();
+  ASSERT_TRUE(inTown);
+  const auto words = inTown->object().findAllBelow<Label>();
+  EXPECT_TRUE(std::ranges::any_of(words, [](const Label* label) {
+    return label->m_text == Loc::GetTranslationById("album-prize-yours");
+  })) << "not how it could be won";
   EXPECT_TRUE(opening->isRunning());
 }
 
