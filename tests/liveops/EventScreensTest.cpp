@@ -356,6 +356,18 @@ class EventCornersTest : public EventScreens {
     finger.wait(60);
     app->said.raise("away 10000");
   }
+  // The player closes what comes before that popup.
+  void expectPrizesAfter(const std::string& popup) {
+    bool hasFlown = false;
+    for (int i = 0; i < 3000 && place() != popup; ++i) {
+      if (i % 60 == 59 && topPopup()) closeTop();
+      app->runFrame();
+      const auto* rewards = Injection::Get<MergerUIRewardController>();
+      hasFlown |= !topPopup() && rewards && rewards->IsPlaying();
+    }
+    EXPECT_EQ(place(), popup);
+    EXPECT_FALSE(hasFlown) << "they came before anybody spoke of them";
+  }
 };
 
 TEST_F(EventCornersTest, AQuietDayAfterTheStory) {
@@ -638,15 +650,7 @@ TEST_F(EventCornersTest, EventsThatEndTogetherShareAScreen) {
 
 TEST_F(EventCornersTest, ARankingThatIsNotWonEndsWithOthers) {
   endIslandAndRanking(1);
-  bool hasFlown = false;
-  for (int i = 0; i < 3000 && place() != "LiveOpFarewellsPopup"; ++i) {
-    if (i % 60 == 59 && topPopup()) closeTop();
-    app->runFrame();
-    const auto* rewards = Injection::Get<MergerUIRewardController>();
-    hasFlown |= !topPopup() && rewards && rewards->IsPlaying();
-  }
-  EXPECT_EQ(place(), "LiveOpFarewellsPopup");
-  EXPECT_FALSE(hasFlown) << "the prize came before anybody spoke of it";
+  expectPrizesAfter("LiveOpFarewellsPopup");
 }
 
 TEST_F(EventCornersTest, WhoeverWonARankingIsCelebratedWhateverElseEnds) {
@@ -691,15 +695,7 @@ TEST_F(EventCornersTest, PrizesOfTheWorkshopWaitForItsGoodbye) {
   app->stage().back.raise();
   DailyQuestPopup::ShowPopup();
   finger.wait(60);
-  bool hasFlown = false;
-  for (int i = 0; i < 3000 && place() != "ToyWorkshopRanksCompletedPopup"; ++i) {
-    if (i % 60 == 59 && topPopup()) closeTop();
-    app->runFrame();
-    const auto* rewards = Injection::Get<MergerUIRewardController>();
-    hasFlown |= !topPopup() && rewards && rewards->IsPlaying();
-  }
-  EXPECT_EQ(place(), "ToyWorkshopRanksCompletedPopup");
-  EXPECT_FALSE(hasFlown) << "they came before anybody spoke of them";
+  expectPrizesAfter("ToyWorkshopRanksCompletedPopup");
   finger.wait(60);
   finger.tap(*topPopup()->child("main"));
   finger.wait(20);

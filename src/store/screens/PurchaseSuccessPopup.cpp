@@ -1,5 +1,7 @@
 #include "store/screens/PurchaseSuccessPopup.h"
 
+#include <set>
+
 #include "content/CMSService.h"
 #include "content/data/store/MonetisationDatabase.h"
 #include "content/data/store/StoreSettings.h"
@@ -38,9 +40,10 @@ void PurchaseSuccessPopup::Initialise(const StoreProduct& product,
   for (const SceneObject* cell : m_rewards->cells()) {
     if (auto* contents = cell->findBelow<RewardContentsButton>()) contents->object().setActive(false);
   }
-  // Four look better in a square.
+  // Four look better in a square; equal ones share a cell.
   if (auto* grid = m_rewards->object().find<GridLayout>()) {
-    grid->m_columns = m_rewards->cells().size() == 4 ? 2 : 3;
+    const std::set<SceneObject*> piles(m_rewards->cells().begin(), m_rewards->cells().end());
+    grid->m_columns = piles.size() == 4 ? 2 : 3;
   }
 }
 

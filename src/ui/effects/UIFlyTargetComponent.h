@@ -5,8 +5,8 @@
 namespace mirrowen {
 
 // A target that is a layer element itself: it shows while something flies to it, and its animator gets the
-// trigger "Flash" with every arrival. What is no such element comes back by
-// itself once the popup closes that hides it: it is a target from the first time that it is seen.
+// trigger "Flash" with every arrival. What is no such element comes back by itself once the popup closes that
+// hides it: it is a target from the first time that it is seen.
 class UIFlyTargetComponent : public Component, public IFlyTarget {
  public:
   static const ComponentType Type;
