@@ -19,7 +19,7 @@ COMPONENT_TYPE(ConsideredButton, Component, (m_rest))
 COMPONENT_TYPE(UIDisableInput, Component, ())
 COMPONENT_TYPE(ScreenInputNotifier, Component, (ignoredTargets, disableTargets))
 
-static constexpr double inputLockDelay = 0.2, doubleTapTime = 0.4, lookTime = 1.5;
+static constexpr double inputLockDelay = 0.2, doubleTapTime = 0.4, lookTime = 1.5, tapOnTime = 0.5;
 
 // None at the end of the program.
 static Stage* stage() { return Injection::Get<Stage>(); }
@@ -55,12 +55,13 @@ void UISingleButtonInterceptor::onDisabled() {
 
 void UISingleButtonInterceptor::onTouched(const Pointer& pointer) {
   const bool isElsewhere = !isNear(pointer.position, m_touchPlace, 0.05f);
-  const double rested = world().time.unscaledNow - m_touchedAt;
+  const double rested = isElsewhere ? lookTime : world().time.unscaledNow - m_touchedAt;
   m_touchedAt = world().time.unscaledNow;
   m_touchPlace = pointer.position;
+  if (rested > tapOnTime) m_tapsBegan = m_touchedAt;
   Button* button = buttonAt(pointer);
   auto* considered = button ? button->object().find<ConsideredButton>() : nullptr;
-  if (considered) considered->TakeTouch(isElsewhere ? lookTime : rested, isTappedGone() ? m_tappedAt : 0);
+  if (considered) considered->TakeTouch(rested, m_tapsBegan, isTappedGone() ? m_tappedAt : 0);
 }
 
 void UISingleButtonInterceptor::onTapped(const Pointer& pointer) {
@@ -106,9 +107,10 @@ void ConsideredButton::onCreated() {
 
 void ConsideredButton::onEnabled() { m_since = world().time.unscaledNow; }
 
-void ConsideredButton::TakeTouch(double rested, double uncovered) {
+void ConsideredButton::TakeTouch(double rested, double began, double uncovered) {
   m_since = std::max(m_since, uncovered);
-  if (rested >= m_rest || world().time.unscaledNow - m_since > lookTime) return letGo();
+  const bool hasLooked = began > m_since && world().time.unscaledNow - m_since > lookTime;
+  if (rested >= m_rest || hasLooked) return letGo();
   m_heldOff = &groupOf(object());
   m_heldOff->holdOff(*this);
 }

@@ -39,6 +39,8 @@ class UISingleButtonInterceptor final : public Graphic {
   // The last touch, whatever it met.
   Vector2 m_touchPlace;
   double m_touchedAt = 0;
+  // Since then, touches go on in that place.
+  double m_tapsBegan = 0;
   // While fingers are left on the screen, only this one can be pressed.
   Weak<Button> m_lockTarget;
   // Then, for a moment, none.
@@ -57,8 +59,8 @@ class SingleButtonInterceptorIgnore final : public Component {
 
 // Beside a button that costs something, can't be taken back, or comes up where players tap again and again:
 // taps that go on in one place from before it came up, or since it was pressed, aren't meant for it. The
-// player means it once his finger has rested, or after he has had time to look. A CurrencyButtonContent
-// brings one along.
+// player means it once his finger has rested, or paused a little after he has had time to look. A
+// CurrencyButtonContent brings one along.
 class ConsideredButton final : public Component {
  public:
   static const ComponentType Type;
@@ -69,7 +71,7 @@ class ConsideredButton final : public Component {
 
   // A touch begins. Where the finger hasn't rested that long, the button is held off until it ends.
   // What was tapped before may have covered it until then.
-  void TakeTouch(double rested, double uncovered);
+  void TakeTouch(double rested, double began, double uncovered);
 
  protected:
   void onCreated() override;

@@ -152,7 +152,13 @@ TEST_F(InputInterceptorTest, NobodyPaysByATapThatGoesOn) {
   tap({900, 900});
   frames(15);
   EXPECT_EQ(tapOn(1), "$") << "back from elsewhere";
-  EXPECT_EQ(tapOn(6), "$") << "there has been time to look";
+  EXPECT_EQ(tapOn(12), "") << "however long it goes on";
+  frames(20);
+  EXPECT_EQ(tapOn(1), "$") << "there has been time to look";
+  frames(100);
+  stage->pointerDown(0, {100, 900});
+  stage->pointerUp(0, {900, 1500});
+  EXPECT_EQ(tapOn(1), "$") << "right after a list was moved";
   price.m_rest = 1.5f;
   frames(40);
   EXPECT_EQ(tapOn(1), "") << "of so much, not by a slow double tap either";
