@@ -51,6 +51,11 @@ static Rect boxOf(const MapArt::Place& place) {
           own.height * place.scale};
 }
 
+static constexpr auto sizeOf = [](const auto* entry) {
+  const Rect box = boxOf(*entry->place);
+  return box.width * box.height;
+};
+
 // The largest thing of the object, and all that stands with it. Some have a small one far away as well, for
 // those who look twice.
 std::vector<const MapPicture::Entry*> MapPicture::mainEntriesOf(const std::string& mapObject) {
@@ -67,26 +72,22 @@ std::vector<const MapPicture::Entry*> MapPicture::mainEntriesOf(const std::strin
         entry->objects, [&](const MapObject* other) { return other == &object->second || other->isShown; });
   };
   if (std::ranges::any_of(entries, fits)) std::erase_if(entries, std::not_fn(fits));
-  Rect area;
-  for (const Entry* entry : entries) {
-    const Rect box = boxOf(*entry->place);
-    if (box.width * box.height > area.width * area.height) area = box;
+  if (entries.empty()) return {};
+  const auto largest = std::ranges::max_element(entries, {}, sizeOf);
+  std::vector<const Entry*> together{*largest};
+  entries.erase(largest);
+  for (size_t i = 0; i < together.size(); ++i) {
+    constexpr float near = 60;
+    const Rect box = boxOf(*together[i]->place);
+    const Rect around{box.x - near, box.y - near, box.width + 2 * near, box.height + 2 * near};
+    const auto isFar = [&](const Entry* entry) { return !meets(around, boxOf(*entry->place)); };
+    const auto found = std::partition(entries.begin(), entries.end(), isFar);
+    together.insert(together.end(), found, entries.end());
+    entries.erase(found, entries.end());
   }
-  constexpr float near = 60;
-  for (size_t known = 0, found = 1; known != found;) {
-    known = found;
-    found = 0;
-    for (const Entry* entry : entries) {
-      const Rect box = boxOf(*entry->place);
-      if (!meets({area.x - near, area.y - near, area.width + 2 * near, area.height + 2 * near}, box))
-        continue;
-      ++found;
-      const float x = std::min(area.x, box.x), y = std::min(area.y, box.y);
-      area = {x, y, std::max(area.right(), box.right()) - x, std::max(area.bottom(), box.bottom()) - y};
-    }
-  }
-  std::erase_if(entries, [&](const Entry* entry) { return !meets(area, boxOf(*entry->place)); });
-  return entries;
+  // In the order in which they are drawn.
+  std::ranges::sort(together);
+  return together;
 }
 
 Rect MapPicture::areaOf(const std::string& mapObject) {
@@ -177,10 +178,6 @@ void MapPicture::drawObject(const std::string& mapObject, Painter& painter, Vect
   Vector2 middle{area.x + area.width / 2, -area.y - area.height / 2};
   const std::vector<const Entry*> entries = mainEntriesOf(mapObject);
   // All of a fence around a hill would be a thread, all lanterns along a path specks: a piece tells more.
-  const auto sizeOf = [](const Entry* entry) {
-    const Rect box = boxOf(*entry->place);
-    return box.width * box.height;
-  };
   const Entry* const largest = *std::ranges::max_element(entries, {}, sizeOf);
   const bool areSpecks = sizeOf(largest) * scale * scale < size.x * size.y * 0.06f;
   const bool isPiece = scale < 0.2f || areSpecks;
