@@ -6,6 +6,7 @@
 namespace mirrowen {
 
 class IBoardManager;
+class ILiveOpPhase;
 
 // When boards are opened and closed. All on the meta game's bus.
 namespace GameEvents {
@@ -15,7 +16,10 @@ struct RequestPlayCore : IEvent {
   explicit RequestPlayCore(BoardId boardId) : boardId(std::move(boardId)) {}
   BoardId boardId;
 };
-struct RequestCloseCore : IEvent {};
+struct RequestCloseCore : IEvent {
+  // Who calls the player to town to tell him something: from the market he comes back there after it.
+  Weak<ILiveOpPhase> told;
+};
 // One board gives way to another.
 struct SwitchCore : IEvent {
   IBoardManager* previousBoard = nullptr;

@@ -4,7 +4,6 @@
 
 #include "board/BoardEvents.h"
 #include "board/grid/IGridHandler.h"
-#include "board/managers/IBoardManager.h"
 #include "board/managers/IBoardOwner.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/liveops/LiveOpPhaseDefinitions.h"
@@ -154,25 +153,13 @@ void AbstractLiveOpPhase::queueStartPopupNow() {
   actionControl.SetPendingAction(makeStart());
 }
 
-// Whoever is at the market comes back there after all other steps, unless the event goes on.
-static void leaveBoard(AbstractExecutionQueue& steps, const ILiveOpEvent& event) {
-  const auto* screen = Injection::Get<IGridHandler>();
-  const IBoardManager* board = screen ? screen->boardManager() : nullptr;
-  if (board && board->boardId() == BoardId::Default) {
-    steps.Add(make<CallFunctionQueueItem>(
-        [event = Weak(&event)] {
-          if (!event || !event->HasQueuedPopup())
-            tellMeta(GameEvents::RequestPlayCore(BoardId(BoardId::Default)));
-        },
-        "Back to the market:"));
-  }
-  tellMeta(GameEvents::RequestCloseCore());
-}
-
 Ref<AbstractQueueItem> AbstractLiveOpPhase::makeStart() {
   const auto queue = make<CancellableExecutionQueue>();
-  queue->Add(make<CallFunctionQueueItem>([this, &steps = *queue] { leaveBoard(steps, m_event); },
-                                         "Leaving the board for an event:"));
+  queue->Add(make<CallFunctionQueueItem>(
+      [this] {
+        tellMeta(GameEvents::RequestCloseCore{{}, this});
+      },
+      "Leaving the board for an event:"));
   if (!m_seenStartPopup || !m_hasMoreToShow) {
     const Ref<AbstractQueueItem> popup = makePhasePopupItem<AbstractLiveOpPhasePopup>(*this);
     // A popup that can't be shown must not hold up the event.

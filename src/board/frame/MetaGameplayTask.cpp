@@ -84,8 +84,8 @@ void MetaGameplayTask::Enter() {
   hearMeta<GameEvents::CloseCore>(*this, [this](const GameEvents::CloseCore&) { showTownsHud(true); });
   hearMeta<GameEvents::RequestPlayCore>(
       *this, [this](const GameEvents::RequestPlayCore& request) { OnPlayCoreEvent(request.boardId); });
-  hearMeta<GameEvents::RequestCloseCore>(*this,
-                                         [this](const GameEvents::RequestCloseCore&) { OnCloseCoreEvent(); });
+  hearMeta<GameEvents::RequestCloseCore>(
+      *this, [this](const GameEvents::RequestCloseCore& request) { OnCloseCoreEvent(request.told); });
 }
 
 void MetaGameplayTask::Exit() {
@@ -110,7 +110,7 @@ static ILiveOpPhase* showEndOfContentEvent() {
   return nullptr;
 }
 
-// The board that the player tapped follows what the event had to say.
+// The board that the player tapped, or was called away from, follows what the event had to say.
 Async<> MetaGameplayTask::openAfter(Weak<ILiveOpPhase> told, BoardId id) {
   while (told && told->HasCurrentAction()) co_await Injection::Need<World>().nextFrame;
   const bool isMoreToCome = told && told->liveOpEvent().HasQueuedPopup();
@@ -209,9 +209,11 @@ Async<bool> MetaGameplayTask::open(Ref<BoardManager> board) {
   co_return true;
 }
 
-void MetaGameplayTask::OnCloseCoreEvent() {
+void MetaGameplayTask::OnCloseCoreEvent(const Weak<ILiveOpPhase>& told) {
   m_wanted.reset();
-  for (BoardManager* board : Injection::Need<MultipleBoardsManager>().GetAllBoardManagers()) {
+  const auto& boards = Injection::Need<MultipleBoardsManager>();
+  if (told && isOpen(boards.defaultBoardManager())) (void)openAfter(told, BoardId(BoardId::Default));
+  for (BoardManager* board : boards.GetAllBoardManagers()) {
     if (GameplayScreenController* screen = screenOf(board)) screen->Close();
   }
 }

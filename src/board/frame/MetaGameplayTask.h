@@ -24,7 +24,7 @@ class MetaGameplayTask final : public IModuleTask,
  private:
   void showTownsHud(bool isShown);
   void OnPlayCoreEvent(const BoardId& id);
-  void OnCloseCoreEvent();
+  void OnCloseCoreEvent(const Weak<ILiveOpPhase>& told);
   Async<> openAfter(Weak<ILiveOpPhase> told, BoardId id);
   void openBoard(const BoardId& id);
   Async<> openWanted();
