@@ -98,7 +98,7 @@ bool MetaPriorityManager::hasLookedAround() const {
 }
 
 bool MetaPriorityManager::MayTell(int32_t screens) const {
-  return !m_isOnBoard && (hasLookedAround() ? 0 : m_told) + screens <= MostScreens;
+  return !m_isOnBoard && (screens == 0 || (hasLookedAround() ? 0 : m_told) + screens <= MostScreens);
 }
 
 bool MetaPriorityManager::TryTellAlone() {

@@ -117,7 +117,8 @@ class MetaPriorityManager final : public IManager {
   // Each frame.
   void Update();
 
-  // Whether so many more screens are welcome now. They are none on a board.
+  // Whether so many more screens are welcome now. They are none on a board. What the player has won needs no
+  // room of its own: in town there is always time for 0.
   bool MayTell(int32_t screens = 1) const;
   // The same, and then nobody else has time for his until the player has played.
   bool TryTellAlone();

@@ -85,6 +85,17 @@ TEST_F(LeaderboardEventTest, AtTheMarketTheEndComesToWhoAsksForIt) {
   EXPECT_EQ(balance(CurrencyId::Gems), gems + 25) << "with one tap";
 }
 
+TEST_F(LeaderboardEventTest, ThePrizeComesWithAllElseOfTheMorning) {
+  goTo(begin + TimeSpan::fromHours(8));
+  join();
+  serve(1000);
+  const float gems = balance(CurrencyId::Gems);
+  pass(end + TimeSpan::fromHours(8) - clock->utc);
+  ASSERT_TRUE(Injection::Need<MetaPriorityManager>().TryTellAlone());
+  play();
+  EXPECT_EQ(balance(CurrencyId::Gems), gems + 25);
+}
+
 // Whatever the content says of its popup.
 TEST_F(LeaderboardEventTest, TheEndIsPaidThoughNothingIsShownOfIt) {
   for (const auto& phase : CMS::liveOps()->m_eventDefinitions->GetById("contest")->m_phases)

@@ -49,7 +49,7 @@ void CollectRewardsLiveOpPhase::DefaultUpdateActions() {
   const auto* liveOps = Injection::Get<LiveOpsManager>();
   // A ranking pays with its end: nothing was missed, and its button waits for the ceremony.
   const bool isRanking = m_event.TryGetFeatureProcessor<ILeaderboardLiveOpFeature>();
-  if (!isRanking && !m_isAskedFor && !mayTell(1) && !(liveOps && liveOps->IsSayingGoodbye())) return;
+  if (!isRanking && !m_isAskedFor && !mayTell(0) && !(liveOps && liveOps->IsSayingGoodbye())) return;
   if (const Ref<AbstractQueueItem> action = m_event.features().TakePendingAction())
     return actionControl.SetPendingAction(action);
   giveMissedRewards();

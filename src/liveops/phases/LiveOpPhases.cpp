@@ -291,10 +291,11 @@ void CompletedLiveOpPhase::DefaultUpdateActions() {
       liveOps && !m_isFarewellSaid && !hasMoreToShow() && liveOps->EndsWithOthers(m_event);
   const bool isOthersTurn = isOneOfSeveral && liveOps->IsSayingGoodbye();
   const bool isExpected = m_isFarewellSaid || m_isAskedFor || isOthersTurn;
-  if (!isExpected && !mayTell(isOneOfSeveral ? 1 : 2)) return;
+  const bool isRanking = m_event.TryGetFeatureProcessor<ILeaderboardLiveOpFeature>();
+  if (!isExpected && !mayTell(isRanking ? 0 : isOneOfSeveral ? 1 : 2)) return;
   if (isOneOfSeveral) return endWithOthers();
   // A ranking is paid by its own ending.
-  if (m_isFarewellSaid && !m_event.TryGetFeatureProcessor<ILeaderboardLiveOpFeature>()) SetStartPopupSeen();
+  if (m_isFarewellSaid && !isRanking) SetStartPopupSeen();
   if (const Ref<AbstractQueueItem> ending = makeEnding())
     return actionControl.SetPendingAction(toItsEnd(ending));
   if (!m_isFarewellSaid) queueStartPopupNow();
