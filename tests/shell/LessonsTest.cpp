@@ -330,11 +330,17 @@ TEST_F(LessonsTest, AllAreLearntByDoingWhatTheyShow) {
          openBoard();
          say("Coins 100");
        }},
-      {"fishingRod",
+      {"hookWaits",
        [this] {
          say("PlayerLevel 2");
          openBoard();
          bringHook();
+       }},
+      {"fishingRod",
+       [this] {
+         say("PlayerLevel 2");
+         openBoard();
+         put("hook");
        }},
       {"lostProperty", onBoard({"backpack"})},
       {"scissors", onBoard({"scissors"})},
