@@ -83,9 +83,15 @@ std::optional<ItemOffer> offerAd(const GameEntity& item, const std::optional<Ite
   return ItemOffer{.action = ItemAction::WatchAd};
 }
 
-// A lesson may want this very item.
+// This very item, maybe. The first merge is taught again after a look at something else.
+bool doesLessonNeedItems() {
+  const auto* lessons = Injection::Get<ITutorialManager>();
+  return isLessonOn() ||
+         (lessons && lessons->isEnabled() && !lessons->IsTutorialCompleted(CmsId::parse("Game-Intro")));
+}
+
 std::optional<ItemOffer> offerSale(const GameEntity& item) {
-  if (!mayBeSold(item, false) || isLessonOn()) return std::nullopt;
+  if (!mayBeSold(item, false) || doesLessonNeedItems()) return std::nullopt;
   const auto& sellable = item.get<SellableComponent>();
   if (sellable.cost() < 1) return ItemOffer{.action = ItemAction::Delete};
   const CurrencyId currency = sellable.currencyId();

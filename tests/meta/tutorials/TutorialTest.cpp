@@ -83,6 +83,8 @@ TEST_F(TutorialTest, NobodyThrowsAwayWhatALessonIsAbout) {
   ASSERT_TRUE(tutorials->activeTutorial()->hasLetGo());
   EXPECT_TRUE(ItemActions::GetOffers(*at({4, 4})).empty());
   tutorials->ClearActiveTutorial();
+  EXPECT_TRUE(ItemActions::GetOffers(*at({4, 4})).empty()) << "it is taught again";
+  tutorials->SetTutorialCompleted(CmsId::parse("Game-Intro"));
   EXPECT_FALSE(ItemActions::GetOffers(*at({4, 4})).empty());
 }
 
