@@ -532,6 +532,7 @@ class UITemplate final : public CutsceneCommandRunner {
     if (m_element && !(m_object && m_object->ClosesSelf())) m_element->Close();
     if (m_object) m_object->OnFinalize();
   }
+  void Restore() override { StartCommand(); }
 
   Weak<BaseLayerElement> m_element;
   Weak<CutsceneObject> m_object;

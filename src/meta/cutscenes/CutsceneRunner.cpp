@@ -120,6 +120,7 @@ size_t CutsceneRunner::goOn() {
   for (size_t i = 0; i < first; ++i) {
     for (const auto& command : m_steps[i].commands) command->Restore();
   }
+  clearScreen();
   Injection::Need<MapPicture>().hurry();
   return first;
 }
@@ -195,14 +196,14 @@ void CutsceneRunner::Skip() {
 
 void CutsceneRunner::Abort() {
   onComplete.clear();
+  for (const auto& element : m_shown) {
+    if (element) element->object().destroy();
+  }
   SkipToStep(m_steps.size());
 }
 
-void CutsceneRunner::SkipToStep(size_t target) {
-  if (m_state == State::Completed || m_state == State::Finalizing) return;
-  const Ref<CutsceneRunner> alive(this);
-  const bool isEnd = target >= m_steps.size();
-  for (const auto& element : std::exchange(m_shown, {})) {
+void CutsceneRunner::clearScreen() {
+  for (const auto& element : m_shown) {
     auto* const shown = element ? element->object().find<CutsceneObject>() : nullptr;
     if (shown) {
       shown->OnSkip();
@@ -210,6 +211,13 @@ void CutsceneRunner::SkipToStep(size_t target) {
       element->object().destroy();
     }
   }
+}
+
+void CutsceneRunner::SkipToStep(size_t target) {
+  if (m_state == State::Completed || m_state == State::Finalizing) return;
+  const Ref<CutsceneRunner> alive(this);
+  const bool isEnd = target >= m_steps.size();
+  clearScreen();
   if (m_state == State::Active) {
     for (const auto& command : m_steps[m_activeStep].commands) command->Abort();
   }

@@ -99,6 +99,8 @@ class CutsceneRunner final : public Object,
   size_t goOn();
   void StartStep(size_t index);
   void finalizeStep();
+  // Of all that doesn't stay to the end.
+  void clearScreen();
   void SkipToStep(size_t target);
   size_t skipTarget() const;
   void clean();

@@ -21,6 +21,7 @@
 #include "meta/characters/MapCustomerManager.h"
 #include "meta/chat/ChatDisplay.h"
 #include "meta/chat/ChatNodeInstances.h"
+#include "meta/cutscenes/CutsceneObjects.h"
 #include "meta/cutscenes/CutsceneRunner.h"
 #include "meta/map/MapUpgradeDisplay.h"
 #include "meta/map/MapUpgradeSelectionRunner.h"
@@ -29,6 +30,7 @@
 #include "meta/story/MapUpgradeManager.h"
 #include "meta/story/ProgressionManager.h"
 #include "meta/story/ProgressionTaskState.h"
+#include "meta/story/ScenePlace.h"
 #include "meta/story/StoryProgressionNodes.h"
 #include "support/TemporaryFolder.h"
 #include "support/TownGame.h"
@@ -165,16 +167,28 @@ TEST_F(CutsceneTest, WhoeverLeavesOnAnEveningFindsItAgain) {
   Injection::Map<Preferences>(make<Preferences>(folder.path / "preferences.json"));
   auto& node = dynamic_cast<IGoalChildNode&>(
       *Injection::Need<ProgressionManager>().storyProgressionPath()->path().currentNode());
-  auto& row = dynamic_cast<CutsceneDefinition&>(*CMS::content()->m_cutscenes->GetById("cantSleep"));
-  for (const char* when : {"as it begins", "again"}) {
-    const auto runner = make<CutsceneRunner>(row, make<ProgressionTaskState>(node).get());
-    runner->Activate();
-    seconds(2);
-    EXPECT_TRUE(world->root().findBelow<ChatDisplay>()) << when;
-    EXPECT_TRUE(picture().isShown("dusk")) << when;
-    runner->Abort();
-    seconds(1);
-    picture().setShown("dusk", false);
+  const auto isDecorated = [this] {
+    return world->root().findBelow<CutsceneObjectCloseAfterCutsceneFinishes>() != nullptr;
+  };
+  struct {
+    const char *scene, *evening;
+    bool isFeast;
+  } const evenings[] = {{"cantSleep", "dusk", false}, {"motherArrives", "festiveEvening", true}};
+  for (const auto& [scene, evening, isFeast] : evenings) {
+    auto& row = dynamic_cast<CutsceneDefinition&>(*CMS::content()->m_cutscenes->GetById(scene));
+    for (const char* when : {"as it begins", "again"}) {
+      const auto runner = make<CutsceneRunner>(row, make<ProgressionTaskState>(node).get());
+      runner->Activate();
+      for (int i = 0; i < 20 && !world->root().findBelow<ChatDisplay>(); ++i) seconds(1);
+      EXPECT_TRUE(world->root().findBelow<ChatDisplay>()) << scene << " " << when;
+      EXPECT_TRUE(picture().isShown(evening)) << scene << " " << when;
+      EXPECT_EQ(isDecorated(), isFeast) << scene << " " << when;
+      runner->Abort();
+      seconds(1);
+      EXPECT_FALSE(isDecorated()) << scene << " " << when;
+      picture().setShown(evening, false);
+    }
+    ScenePlace::Forget();
   }
 }
 
