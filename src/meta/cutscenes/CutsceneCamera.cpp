@@ -12,6 +12,10 @@
 
 namespace mirrowen {
 
+// How far above the middle of the screen what is shown stands, as a part of its height; for each framing.
+static constexpr float lifts[] = {0, 0.24f, -0.12f};
+static constexpr float nearestTalk = 6;
+
 static MapCamera& map() { return Injection::Need<MapCamera>(); }
 
 CutsceneCamera::CutsceneCamera()
@@ -48,11 +52,18 @@ void CutsceneCamera::SetFraming(Framing framing) {
   if (std::exchange(m_framing, framing) != framing) glide(seconds, Ease::InOutSine);
 }
 
+void CutsceneCamera::ShowTalk(Vector3 people) {
+  const Vector2 view = map().viewSize(std::min(m_shot.distance, nearestTalk));
+  const Vector2 apart = MapProjection::ToCanvas(people) - MapProjection::ToCanvas(m_shot.subject);
+  const bool areSeen =
+      std::abs(apart.x) < view.x / 2 && std::abs(apart.y) < view.y * lifts[size_t(Framing::Talk)];
+  if (m_framing != Framing::Talk && !areSeen) m_shot.subject = people;
+  SetFraming(Framing::Talk);
+}
+
 void CutsceneCamera::glide(float seconds, Ease ease) {
-  // How far above the middle of the screen it stands, as a part of its height.
-  constexpr float lifts[] = {0, 0.24f, -0.12f}, nearest = 6;
   const bool isTalk = m_framing == Framing::Talk;
-  const float near = isTalk ? std::min(m_shot.distance, nearest) : m_shot.distance;
+  const float near = isTalk ? std::min(m_shot.distance, nearestTalk) : m_shot.distance;
   const Vector3 seen = isTalk ? m_shot.subject : m_shot.place, from = m_lookAt;
   const float lift = lifts[size_t(m_framing)] * map().viewSize(near).y;
   const Vector3 to = MapProjection::ToPlace(MapProjection::ToCanvas(seen) - Vector2{0, lift}, seen.y);

@@ -25,6 +25,8 @@ class CutsceneCamera final : public Object {
   // At once without seconds.
   void MoveTo(const Shot& shot, Framing framing, float seconds, Ease ease);
   void SetFraming(Framing framing);
+  // With those who talk: where their subject is too far away to be seen with them, it leaves that for them.
+  void ShowTalk(Vector3 people);
   bool isMoving() const { return m_move && m_move->running(); }
   // In steps, less and less.
   void Shake(float strength, float seconds);

@@ -90,6 +90,20 @@ class Fade final : public CutsceneCommandRunner {
   }
 };
 
+Vector3 middleOfCharacters(CutsceneRunner& cutscene,
+                           const CutsceneCommandConfigCameraPosition* config = nullptr) {
+  Vector3 low{1e9f, 1e9f, 1e9f}, high{-1e9f, -1e9f, -1e9f};
+  for (const auto& character : cutscene.activeCharacters) {
+    const auto isIgnored = [&](const auto& ignored) { return ignored.value() == character->definition(); };
+    if (config && std::ranges::any_of(config->m_ignoreCharacters, isIgnored)) continue;
+    const Vector3 place = character->position();
+    low = {std::min(low.x, place.x), std::min(low.y, place.y), std::min(low.z, place.z)};
+    high = {std::max(high.x, place.x), std::max(high.y, place.y), std::max(high.z, place.z)};
+  }
+  return low.x > high.x ? cutscene.camera().lookAt()
+                        : Vector3{(low.x + high.x) / 2, high.y, (low.z + high.z) / 2};
+}
+
 class CameraMove final : public CutsceneCommandRunner {
   void AddToLoadQueue() override {
     if (const auto* config = configAs<CutsceneCommandConfigCameraPosition>())
@@ -130,7 +144,7 @@ class CameraMove final : public CutsceneCommandRunner {
     const Vector3 now = cutscene().camera().lookAt();
     switch (command.m_target) {
       case CameraTarget::Characters:
-        return middleOfCharacters(config, now);
+        return middleOfCharacters(cutscene(), config);
       case CameraTarget::MapObject: {
         const auto* const object =
             config ? dynamic_cast<const MapSceneObjectDefinition*>(config->m_position.value()) : nullptr;
@@ -142,18 +156,6 @@ class CameraMove final : public CutsceneCommandRunner {
         break;
     }
     return now;
-  }
-
-  Vector3 middleOfCharacters(const CutsceneCommandConfigCameraPosition* config, Vector3 now) const {
-    Vector3 low{1e9f, 1e9f, 1e9f}, high{-1e9f, -1e9f, -1e9f};
-    for (const auto& character : cutscene().activeCharacters) {
-      const auto isIgnored = [&](const auto& ignored) { return ignored.value() == character->definition(); };
-      if (config && std::ranges::any_of(config->m_ignoreCharacters, isIgnored)) continue;
-      const Vector3 place = character->position();
-      low = {std::min(low.x, place.x), std::min(low.y, place.y), std::min(low.z, place.z)};
-      high = {std::max(high.x, place.x), std::max(high.y, place.y), std::max(high.z, place.z)};
-    }
-    return low.x > high.x ? now : Vector3{(low.x + high.x) / 2, high.y, (low.z + high.z) / 2};
   }
 };
 
@@ -307,7 +309,7 @@ class Chat final : public CutsceneCommandRunner {
     if (!chat()) return;
     ProgressionTaskState* const task = cutscene().task();
     m_state = ChatState::InitializeChat(*chat(), task ? task->place().lines : 0);
-    cutscene().camera().SetFraming(Framing::Talk);
+    cutscene().camera().ShowTalk(middleOfCharacters(cutscene()));
     if (needsPlayer()) cutscene().SetSkipEnabled(false);
   }
   void UpdateCommand(float) override {

@@ -23,6 +23,7 @@
 #include "meta/chat/ChatNodeInstances.h"
 #include "meta/cutscenes/CutsceneObjects.h"
 #include "meta/cutscenes/CutsceneRunner.h"
+#include "meta/map/MapProjection.h"
 #include "meta/map/MapUpgradeDisplay.h"
 #include "meta/map/MapUpgradeSelectionRunner.h"
 #include "meta/map/MapUpgradeToggles.h"
@@ -189,6 +190,26 @@ TEST_F(CutsceneTest, WhoeverLeavesOnAnEveningFindsItAgain) {
       picture().setShown(evening, false);
     }
     ScenePlace::Forget();
+  }
+}
+
+TEST_F(CutsceneTest, WhoSpeaksOfWhatWasBuiltFarAwayIsSeen) {
+  for (const char* scene : {"millCap", "minaSail"}) {
+    const auto runner = play(scene);
+    seconds(3);
+    listen();
+    seconds(2);
+    ASSERT_TRUE(sheet()) << scene;
+    sheet()->SelectByUIIndex(1);
+    sheet()->OnClickConfirm();
+    seconds(4);
+    // The lines cover the lower half.
+    Rect seen = Injection::Need<MapCamera>().visibleArea();
+    seen.y += seen.height /= 2;
+    for (const auto& character : runner->activeCharacters)
+      EXPECT_TRUE(seen.contains(MapProjection::ToCanvas(character->position()))) << scene;
+    listen();
+    ASSERT_TRUE(runner->IsCompleted()) << scene;
   }
 }
 
