@@ -86,9 +86,10 @@ GeneratorMergePathOrderSolver::Items GeneratorMergePathOrderSolver::FindProcedur
     const SlotDefinition& slot, const MergePath* pathToAvoid) const {
   if (m_generatedMergePaths.empty()) return {};
   std::vector<MergePath*> paths = m_generatedMergePaths;
-  // New players have too few paths to avoid one.
+  // New players have too few paths to avoid one, and some boards have but one.
   const bool isForNewPlayers = slot.id().find("ftue") != std::string::npos;
-  if (pathToAvoid || !isForNewPlayers) std::erase(paths, pathToAvoid ? pathToAvoid : mostWantedPath());
+  if (paths.size() > 1 && (pathToAvoid || !isForNewPlayers))
+    std::erase(paths, pathToAvoid ? pathToAvoid : mostWantedPath());
   const ITimedOrderManager* timed = m_board.orders()->timedOrderManager();
   auto forced = std::ranges::find(paths, timed ? timed->timedCustomerMergePathOverride.get() : nullptr);
   if (forced == paths.end())

@@ -20,9 +20,9 @@ class LegacyOrdersTest : public BoardGame {
     needle = &put("sewing-needle", {3, 3});
     frame();
   }
-  void makeToys() {
+  void makeToys(int32_t levels = 3) {
     const auto& path = *Injection::Get<GameMergeModel>()->GetPath(*definition("yarn"))->definition;
-    for (int32_t level = 0; level < 3; ++level) gameplay->itemDiscovery().SetItemCreated(path, level);
+    for (int32_t level = 0; level < levels; ++level) gameplay->itemDiscovery().SetItemCreated(path, level);
   }
   LegacyOrdersManager& orders() { return dynamic_cast<LegacyOrdersManager&>(*board->orders()); }
 
@@ -77,11 +77,12 @@ TEST_F(LegacyOrdersTest, ASlotPausesAfterItsOrder) {
 }
 
 TEST_F(LegacyOrdersTest, WhoIsCalledComesOnceAtATime) {
-  makeToys();
+  makeToys(5);
+  orders().solver().Evaluate();
   EXPECT_TRUE(orders().solver().CreateCallACustomerOrder());
   EXPECT_FALSE(orders().solver().CreateCallACustomerOrder());
   GameplayOrder& order = *orders().callACustomerSlot()->order();
-  EXPECT_FALSE(order.GetOrderItems().empty());
+  EXPECT_GT(order.GetPlayerRewardItems().at(0)->m_rewardAmount, 5);
   EXPECT_TRUE(orders().CompleteOrder(order));
 
   // Without a tool nothing can be made up. Then it is what the content says, and so is the pay.
