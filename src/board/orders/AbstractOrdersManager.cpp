@@ -175,12 +175,14 @@ CoreCustomerDefinition* AbstractOrdersManager::findCustomer(const GameplayOrder&
   const bool isTimed = dynamic_cast<const TimedProceduralGameplayOrder*>(&order);
   std::vector<CoreCustomerDefinition*> choice =
       isTimed ? data.Customers_GetTimed() : data.Customers_GetAvailable();
-  for (const bool isHere : {true, false}) {
+  std::vector<Ref<GameplayOrder>> served;
+  for (const GameplayOrderSlot* slot : GetAllSlots()) {
+    if (slot->order() && !slot->hasOpenOrder()) served.emplace_back(slot->order());
+  }
+  for (const auto& orders :
+       {GetCurrentActiveOrders(), m_narrativeOrderManager->GetCurrentPendingOrders(), served}) {
     std::vector<CoreCustomerDefinition*> others = choice;
-    for (const GameplayOrderSlot* slot : GetAllSlots()) {
-      if (slot->order() && slot->hasOpenOrder() == isHere)
-        std::erase(others, slot->order()->customerDefinition.get());
-    }
+    for (const Ref<GameplayOrder>& known : orders) std::erase(others, known->customerDefinition.get());
     if (!others.empty()) choice = others;
   }
   if (choice.empty()) return nullptr;
@@ -266,14 +268,21 @@ bool AbstractOrdersManager::startPredefinedOrder(PredefinedGameplayOrder& order,
   return true;
 }
 
-// Nobody stands at the counter twice. The story insists on its people: somebody else has their other wish.
+// Nobody stands at the counter twice, or while they wait to be called there. The story insists on its people:
+// somebody else has their other wish.
 void AbstractOrdersManager::chooseCustomers(GameplayOrder& order, const IOrderDataProvider& data) const {
-  const bool isStory = dynamic_cast<const PredefinedNarrativeGameplayOrder*>(&order);
+  const auto isOfStory = [](const GameplayOrder& order) {
+    return dynamic_cast<const PredefinedNarrativeGameplayOrder*>(&order) != nullptr;
+  };
   if (!order.customerDefinition) order.customerDefinition = findCustomer(order, data);
-  for (const Ref<GameplayOrder>& other : GetCurrentActiveOrders()) {
-    if (other->customerDefinition != order.customerDefinition) continue;
-    GameplayOrder& moved = isStory ? *other : order;
-    moved.customerDefinition = findCustomer(moved, data);
+  for (const auto& others : {GetCurrentActiveOrders(), m_narrativeOrderManager->GetCurrentPendingOrders()}) {
+    for (const Ref<GameplayOrder>& other : others) {
+      if (other->customerDefinition != order.customerDefinition) continue;
+      if (!isOfStory(order))
+        order.customerDefinition = findCustomer(order, data);
+      else if (!isOfStory(*other))
+        other->customerDefinition = findCustomer(*other, data);
+    }
   }
 }
 

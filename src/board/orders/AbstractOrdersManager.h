@@ -80,6 +80,8 @@ class AbstractOrdersManager : public AbstractBoardManagerComponent,
 
   // False, with an error in the log, for an order that can't come now.
   bool AddActiveOrder(const Ref<GameplayOrder>& order, GameplayOrderSlot& slot);
+  // Who brings an order that comes, or waits to.
+  void chooseCustomers(GameplayOrder& order, const IOrderDataProvider& data) const;
   // Pays the player. False when the order is none that can be completed; nothing has happened then.
   bool CompleteOrder(GameplayOrder& order);
   // The player's level has changed, or something else that brings story customers.
@@ -124,9 +126,8 @@ class AbstractOrdersManager : public AbstractBoardManagerComponent,
   void startLevel();
   bool startPredefinedOrder(PredefinedGameplayOrder& order, GameplayOrderSlot& slot);
   void place(const Ref<GameplayOrder>& order, GameplayOrderSlot& slot);
-  // Somebody who neither is here nor has just left, if there are enough. Null for nobody.
+  // Somebody who neither is here, nor waits to come, nor has just left, if there are enough. Null for nobody.
   CoreCustomerDefinition* findCustomer(const GameplayOrder& order, const IOrderDataProvider& data) const;
-  void chooseCustomers(GameplayOrder& order, const IOrderDataProvider& data) const;
 
   PlayerLevelOrderProgressDto m_levelOrderProgress;
   std::vector<Ref<GameplayOrder>> m_recentlyCompletedOrders;

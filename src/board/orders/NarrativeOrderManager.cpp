@@ -57,6 +57,7 @@ void NarrativeOrderManager::CheckForNewNarrativeOrders() {
     if (!story || !canBegin(*story)) continue;
     m_pendingNarrativeOrders.push_back(
         make<PredefinedNarrativeGameplayOrder>(*story, data->GetDefaultRewardCurrency()));
+    m_parent.chooseCustomers(*m_pendingNarrativeOrders.back(), *data);
   }
   if (m_pendingNarrativeOrders.size() > before) tellMeta(PendingOrdersChangedEvent(m_parent));
 }

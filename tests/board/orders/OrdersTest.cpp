@@ -212,6 +212,21 @@ TEST_F(OrdersTest, AStoryCustomerWaitsUntilThereIsAPlace) {
                                       orders().narrativeOrderManager()->narrativeSlot()));
 }
 
+TEST_F(OrdersTest, WhoWaitsToBeCalledIsNotAtTheCounterMeanwhile) {
+  levelUp(8);
+  const auto waiting = [this] { return orders().narrativeOrderManager()->GetCurrentPendingOrders().at(0); };
+  const Weak<CoreCustomerDefinition> guest = waiting()->customerDefinition;
+  come()[0]->customerDefinition = guest;
+  orders().RegisterChange();
+  reopen();
+  EXPECT_EQ(waiting()->customerDefinition, guest);
+  for (int i = 0; i < 40; ++i) {
+    for (const Ref<GameplayOrder>& order : come()) EXPECT_NE(order->customerDefinition, guest);
+    if (!come().empty()) orders().CompleteOrder(*come()[0]);
+    clock->advance(TimeSpan::fromMinutes(5));
+  }
+}
+
 TEST_F(OrdersTest, AStoryCustomerAsksForWhatHasToBeDownloaded) {
   ConsoleRecorder console;
   const auto files = make<NoFiles>();
