@@ -17,6 +17,7 @@
 #include "board/managers/ItemQueueManager.h"
 #include "board/rules/BoosterTargeting.h"
 #include "board/rules/GeneratorSolver.h"
+#include "board/rules/MergeEffects.h"
 #include "board/view/AbstractEntitySceneObject.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/BoosterDefinitions.h"
@@ -191,16 +192,10 @@ Ref<System> BoosterActivationLimitSystem(Contexts& contexts) {
 }
 
 Ref<System> ActivationLimitMergeSystem(Contexts& contexts) {
-  const auto fits = PlayerMoveMatcher().AllOf<LevelUpAction, MatchAction>();
-  const auto holds = [](PlayerMoveEntity& move) {
-    const auto* levelUp = move.find<LevelUpAction>();
-    return levelUp && levelUp->entity && move.has<MatchAction>();
-  };
-  return rule(contexts.playerMove(), fits, holds, [](PlayerMoveEntity& move) {
+  return MergeInheritanceSystem(contexts, [](const std::vector<GameEntity*>& merged, GameEntity& result) {
     int32_t uses = 0;
-    for (const GameEntity* item : move.get<MatchAction>().entities.entities()) uses += usesOf(*item);
+    for (const GameEntity* item : merged) uses += usesOf(*item);
     if (uses < 1) return;
-    GameEntity& result = *move.get<LevelUpAction>().entity;
     if (const auto* limit = result.find<ActivationLimitComponent>()) {
       uses = std::min(uses, limit->maxActivations() - 1);
     }

@@ -7,6 +7,7 @@
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveActions.h"
 #include "board/rules/GeneratorSolver.h"
+#include "board/rules/MergeEffects.h"
 #include "content/data/gameplay/BoardBehaviourComponents.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GeneratorComponents.h"
@@ -83,17 +84,11 @@ Ref<System> UnblockedPopulateGeneratorSystem(Contexts& contexts) {
 }
 
 Ref<System> MergePopulateTemporaryGeneratorSystem(Contexts& contexts) {
-  const auto fits = PlayerMoveMatcher().AllOf<LevelUpAction, MatchAction>();
-  const auto holds = [](PlayerMoveEntity& move) {
-    const auto* levelUp = move.find<LevelUpAction>();
-    return levelUp && levelUp->entity && move.has<MatchAction>();
-  };
-  return rule(contexts.playerMove(), fits, holds, [](PlayerMoveEntity& move) {
-    GameEntity& result = *move.get<LevelUpAction>().entity;
+  return MergeInheritanceSystem(contexts, [](const std::vector<GameEntity*>& merged, GameEntity& result) {
     const auto* temporary = result.find<GeneratorTemporary>();
     if (!temporary || !temporary->combineFromMerge()) return;
     int32_t given = 0;
-    for (const GameEntity* item : move.get<MatchAction>().entities.entities()) given += givenBy(*item);
+    for (const GameEntity* item : merged) given += givenBy(*item);
     result.set<GeneratorTallyComponent>(std::vector<int32_t>(), std::min(given, temporary->limit() - 1));
   });
 }

@@ -5,6 +5,7 @@
 #include "board/entities/MoveActions.h"
 #include "board/grid/IGridHandler.h"
 #include "board/rules/EntityCleanupSolver.h"
+#include "board/rules/MergeEffects.h"
 #include "content/data/gameplay/BoardBehaviourComponents.h"
 #include "content/data/gameplay/EconomyAndRewardComponents.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
@@ -66,24 +67,16 @@ void LiveOpEntityCleanupSystem::Execute() {
 }
 
 Ref<System> LiveOpEntityMergeSystem(Contexts& contexts) {
-  const auto fits = PlayerMoveMatcher().AllOf<LevelUpAction, MatchAction>();
-  const auto holds = [](PlayerMoveEntity& move) {
-    const auto* levelUp = move.find<LevelUpAction>();
-    return levelUp && levelUp->entity && levelUp->entity->has<LiveOpItemComponent>() &&
-           move.has<MatchAction>();
-  };
-  return rule(contexts.playerMove(), fits, holds, [](const std::vector<PlayerMoveEntity*>& moves) {
-    for (const PlayerMoveEntity* move : moves) {
-      for (const GameEntity* merged : move->get<MatchAction>().entities.entities()) {
-        const auto* from = merged->find<LiveOpItemComponent>();
-        if (!from || from->liveOpInstanceId.empty()) continue;
-        GameEntity& result = *move->get<LevelUpAction>().entity;
-        auto& to = result.get<LiveOpItemComponent>();
-        to.liveOpInstanceId = from->liveOpInstanceId;
-        to.liveOpId = from->liveOpId();
-        result.announce<LiveOpItemComponent>();
-        break;
-      }
+  return MergeInheritanceSystem(contexts, [](const std::vector<GameEntity*>& merged, GameEntity& result) {
+    auto* const to = result.find<LiveOpItemComponent>();
+    if (!to) return;
+    for (const GameEntity* item : merged) {
+      const auto* from = item->find<LiveOpItemComponent>();
+      if (!from || from->liveOpInstanceId.empty()) continue;
+      to->liveOpInstanceId = from->liveOpInstanceId;
+      to->liveOpId = from->liveOpId();
+      result.announce<LiveOpItemComponent>();
+      return;
     }
   });
 }

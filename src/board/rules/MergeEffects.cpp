@@ -24,6 +24,14 @@
 
 namespace mirrowen {
 
+Ref<System> MergeInheritanceSystem(Contexts& contexts, Inherit inherit) {
+  const auto fits = PlayerMoveMatcher().AllOf<LevelUpAction, MatchAction>();
+  return rule(contexts.playerMove(), fits, [inherit](PlayerMoveEntity& move) {
+    GameEntity* const result = move.get<LevelUpAction>().entity.get();
+    if (result) inherit(move.get<MatchAction>().entities.entities(), *result);
+  });
+}
+
 Ref<System> NewMatchBlastSystem(Contexts& contexts) {
   return rule(contexts.playerMove(), PlayerMoveMatcher().AllOf<MatchAction>(), [](PlayerMoveEntity& move) {
     const auto& handler = Injection::Need<IGridHandler>();

@@ -1,10 +1,17 @@
 #pragma once
 
+#include <vector>
+
 #include "foundation/Engine.h"
 
 namespace mirrowen {
 
 class Contexts;
+class GameEntity;
+
+// What the item that a merge has made takes over from those that were merged.
+using Inherit = void (*)(const std::vector<GameEntity*>& merged, GameEntity& result);
+Ref<System> MergeInheritanceSystem(Contexts& contexts, Inherit inherit);
 
 // A merge shakes its own cell and the four beside it.
 Ref<System> NewMatchBlastSystem(Contexts& contexts);
