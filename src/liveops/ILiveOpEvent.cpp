@@ -2,8 +2,12 @@
 
 #include <algorithm>
 
+#include "board/BoardEvents.h"
+#include "board/managers/IBoardOwner.h"
+#include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
+#include "foundation/MetaBus.h"
 #include "liveops/ILiveOpsManager.h"
 
 namespace mirrowen {
@@ -33,6 +37,16 @@ bool ILiveOpEvent::WasEventStartedByPlayer() const {
 
 bool ILiveOpEvent::HasQueuedPopup() const {
   return std::ranges::any_of(GetAllPhases(), &ILiveOpPhase::isStartPopupQueued);
+}
+
+void ILiveOpEvent::Open() const {
+  ILiveOpPhase& phase = *GetCurrentPhase();
+  const BoardDefinition* content = board() ? board()->definition() : nullptr;
+  if (phase.phaseId() == LiveOpPhaseId::Running && content && content->m_gamplayScreen) {
+    tellMeta(GameEvents::RequestPlayCore(board()->boardId()));
+  } else if (!phase.phasePopup().empty()) {
+    phase.ShowPhasePopup();
+  }
 }
 
 ILiveOpEvent* ILiveOpsManager::GetRunningEventByInstanceId(const std::string& instanceId) const {

@@ -42,6 +42,8 @@ class ILiveOpEvent : public ILiveOpTimeProvider, public IDurationSourceTarget {
   bool WasEventStartedByPlayer() const;
   // One of its phases goes on with a popup by itself.
   bool HasQueuedPopup() const;
+  // For a player who taps it: its board while it is on, or else what its phase has to show.
+  void Open() const;
 
   // The first of the event's features that is a T, or null. T may be an interface.
   template <class T>

@@ -1,10 +1,6 @@
 #include "liveops/screens/LiveOpMapAreas.h"
 
-#include "board/BoardEvents.h"
-#include "board/managers/IBoardOwner.h"
-#include "content/data/gameplay/BoardDefinitions.h"
 #include "engine/ComponentType.h"
-#include "foundation/MetaBus.h"
 #include "liveops/ILiveOpEvent.h"
 #include "meta/map/MapPicture.h"
 #include "meta/story/EndOfContentManager.h"
@@ -21,16 +17,8 @@ void LiveOpMapAreaClickResponder::UpdateLiveOpState(ILiveOpEvent& liveOpEvent) {
 }
 
 void LiveOpMapAreaClickResponder::OnClick() {
-  ILiveOpPhase* phase = m_liveOpEvent ? m_liveOpEvent->GetCurrentPhase() : nullptr;
-  if (!phase) return;
-  const IBoardOwner* board = m_liveOpEvent->board();
-  const BoardDefinition* definition = board ? board->definition() : nullptr;
-  if (phase->phaseId() == LiveOpPhaseId::Running && definition && definition->m_gamplayScreen) {
-    tellMeta(GameEvents::RequestPlayCore(board->boardId()));
-  } else if (!phase->phasePopup().empty() &&
-             (phase->phaseId() != LiveOpPhaseId::Complete || m_openOnComplete)) {
-    phase->ShowPhasePopup();
-  }
+  const ILiveOpPhase* phase = m_liveOpEvent ? m_liveOpEvent->GetCurrentPhase() : nullptr;
+  if (phase && (phase->phaseId() != LiveOpPhaseId::Complete || m_openOnComplete)) m_liveOpEvent->Open();
 }
 
 void LiveOpEoCMapAreaClickResponder::OnClick() {

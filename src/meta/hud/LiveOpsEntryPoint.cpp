@@ -1,9 +1,5 @@
 #include "meta/hud/LiveOpsEntryPoint.h"
 
-#include "board/BoardEvents.h"
-#include "board/managers/IBoardOwner.h"
-#include "content/data/gameplay/BoardDefinitions.h"
-#include "foundation/MetaBus.h"
 #include "liveops/screens/LiveOpView.h"
 #include "meta/hud/LiveOpsTimer.h"
 #include "ui/widgets/BreadcrumbUIController.h"
@@ -60,15 +56,7 @@ void LiveOpsEntryPoint::UpdateViewState() {
 }
 
 void LiveOpsEntryPoint::OnEntryPointButton() {
-  ILiveOpPhase* phase = phaseOf(m_liveOpEvent);
-  if (!phase) return;
-  const IBoardOwner* board = m_liveOpEvent->board();
-  const BoardDefinition* definition = board ? board->definition() : nullptr;
-  if (phase->phaseId() == LiveOpPhaseId::Running && definition && definition->m_gamplayScreen) {
-    tellMeta(GameEvents::RequestPlayCore(board->boardId()));
-  } else if (!phase->phasePopup().empty()) {
-    phase->ShowPhasePopup();
-  }
+  if (phaseOf(m_liveOpEvent)) m_liveOpEvent->Open();
 }
 
 }  // namespace mirrowen
