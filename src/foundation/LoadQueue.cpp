@@ -17,6 +17,10 @@ std::vector<Weak<LoadAddressableQueueItem>>& holders() {
 
 }  // namespace
 
+void LoadQueue::AddAsset(const Guid& asset) {
+  if (!asset.empty()) Add(make<LoadAddressableQueueItem>(asset));
+}
+
 bool LoadQueue::pausesHere(std::chrono::steady_clock::time_point passBegan) {
   if (!yieldExcessiveExecution) return false;
   World& world = Injection::Need<World>();

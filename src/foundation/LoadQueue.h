@@ -13,6 +13,9 @@ class LoadQueue : public AbstractExecutionQueue {
   // Works for about 10 ms of a frame and leaves the rest to the next.
   bool yieldExcessiveExecution = false;
 
+  // An empty id stands for nothing to load.
+  void AddAsset(const Guid& asset);
+
  protected:
   bool pausesHere(std::chrono::steady_clock::time_point passBegan) override;
 

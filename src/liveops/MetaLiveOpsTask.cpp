@@ -51,10 +51,9 @@ void MetaLiveOpsTask::loadAvatars() {
   if (m_avatars) return;
   m_avatars = make<LoadQueue>();
   const auto& settings = *CMS::settings();
-  m_avatars->Add(
-      make<LoadAddressableQueueItem>(assetGuid(settings.m_playerProfileSettings->m_playerAvatarCellPrefab)));
+  m_avatars->AddAsset(assetGuid(settings.m_playerProfileSettings->m_playerAvatarCellPrefab));
   for (const PlayerAvatarIconDefinition& avatar : *settings.m_playerAvatars)
-    m_avatars->Add(make<LoadAddressableQueueItem>(assetGuid(avatar.m_icon)));
+    m_avatars->AddAsset(assetGuid(avatar.m_icon));
   m_avatars->Start();
 }
 

@@ -42,8 +42,7 @@ void GenericResourcesLoadTask::Initialise() {
   icons->ignoreFailedItems = true;
   for (const CurrencyMapping* mapping : ExtractValues(CMS::currency()->m_currencyMappings)) {
     const RewardTypeSettings* look = mapping ? mapping->m_rewardSettings.value() : nullptr;
-    const Guid icon = look ? assetGuid(look->m_icon) : Guid();
-    if (!icon.empty()) icons->Add(make<LoadAddressableQueueItem>(icon));
+    if (look) icons->AddAsset(assetGuid(look->m_icon));
   }
   m_loadQueue->Add(icons);
 }

@@ -26,10 +26,8 @@ void MetaBubblesTask::Initialise() {
   m_bubblesLoadQueue = make<LoadQueue>();
   m_bubblesLoadQueue->concurrentItems = 10;
   m_bubblesLoadQueue->ignoreFailedItems = true;
-  for (const auto& definition : *CMS::settings()->m_bubbleDefinitions) {
-    const Guid look = assetGuid(definition.m_prefab);
-    if (look != Guid()) m_bubblesLoadQueue->Add(make<LoadAddressableQueueItem>(look));
-  }
+  for (const auto& definition : *CMS::settings()->m_bubbleDefinitions)
+    m_bubblesLoadQueue->AddAsset(assetGuid(definition.m_prefab));
   m_moduleQueue->Add(m_bubblesLoadQueue);
 }
 

@@ -20,11 +20,8 @@
 namespace mirrowen {
 
 void AddChatToLoadQueue(const ChatDefinition& chat, LoadQueue& loadQueue) {
-  std::vector<Guid> assets{assetGuid(CMS::settings()->m_metaModule->m_chatDisplay)};
-  for (auto* asset : chat.assets(*CMS::content()->m_chatConfig)) assets.push_back(assetGuid(Ref(asset)));
-  for (const Guid& asset : assets) {
-    if (!asset.empty()) loadQueue.Add(make<LoadAddressableQueueItem>(asset));
-  }
+  loadQueue.AddAsset(assetGuid(CMS::settings()->m_metaModule->m_chatDisplay));
+  for (auto* asset : chat.assets(*CMS::content()->m_chatConfig)) loadQueue.AddAsset(assetGuid(Ref(asset)));
 }
 
 Ref<ChatState> ChatState::InitializeChat(const ChatDefinition& chat, int32_t readLines) {

@@ -515,9 +515,7 @@ class UITemplate final : public CutsceneCommandRunner {
     return assetGuid(Ref(commandAs<CutsceneTemplateCommandUITemplate>().GetTemplateReference(
         configAs<CutsceneCommandConfigUITemplateOverride>())));
   }
-  void AddToLoadQueue() override {
-    if (!source().empty()) cutscene().loadQueue().Add(make<LoadAddressableQueueItem>(source()));
-  }
+  void AddToLoadQueue() override { cutscene().loadQueue().AddAsset(source()); }
   void StartCommand() override {
     m_element = CutsceneRunner::createElement<BaseLayerElement>(source());
     if (!m_element) return cutscene().LogError("there is nothing to show");
@@ -543,9 +541,8 @@ class UITemplate final : public CutsceneCommandRunner {
 class Video final : public CutsceneCommandRunner {
   const CutsceneTemplateCommandVideo& command() const { return commandAs<CutsceneTemplateCommandVideo>(); }
   void AddToLoadQueue() override {
-    for (const Guid& source : {assetGuid(command().m_template), assetGuid(command().m_videoClip)}) {
-      if (!source.empty()) cutscene().loadQueue().Add(make<LoadAddressableQueueItem>(source));
-    }
+    cutscene().loadQueue().AddAsset(assetGuid(command().m_template));
+    cutscene().loadQueue().AddAsset(assetGuid(command().m_videoClip));
   }
   void StartCommand() override {
     const Guid clip = assetGuid(command().m_videoClip);
@@ -612,9 +609,7 @@ class EndOfDay final : public CutsceneCommandRunner {
     return own.empty() ? assetGuid(CMS::settings()->m_cutsceneSettings->m_dayStartCutsceneFadePrefab) : own;
   }
 
-  void AddToLoadQueue() override {
-    if (!source().empty()) cutscene().loadQueue().Add(make<LoadAddressableQueueItem>(source()));
-  }
+  void AddToLoadQueue() override { cutscene().loadQueue().AddAsset(source()); }
   void StartCommand() override {
     m_screen = CutsceneRunner::createElement<CutsceneEndOfDayScreen>(source());
     if (!m_screen) return;

@@ -35,9 +35,8 @@ static const CutsceneSettings& settings() { return *CMS::settings()->m_cutsceneS
 CutsceneRunner::CutsceneRunner(CutsceneDefinition& definition, ProgressionTaskState* task)
     : m_definition(&definition), m_task(task), m_loadQueue(make<LoadQueue>()) {
   makeSteps();
-  for (const auto& source : {settings().m_cutsceneOverlayPrefab, settings().m_cutsceneFadePrefab}) {
-    if (!assetGuid(source).empty()) m_loadQueue->Add(make<LoadAddressableQueueItem>(assetGuid(source)));
-  }
+  m_loadQueue->AddAsset(assetGuid(settings().m_cutsceneOverlayPrefab));
+  m_loadQueue->AddAsset(assetGuid(settings().m_cutsceneFadePrefab));
   for (const Step& step : m_steps) {
     for (const auto& command : step.commands) command->AddToLoadQueue();
   }

@@ -47,14 +47,11 @@ std::vector<MapUpgradeOption*> GetAvailableVariants(const MapUpgradeDefinition& 
 }
 
 void AddSelectorUIToLoadQueue(const MapUpgradeDefinition& upgrade, LoadQueue& queue) {
-  const auto add = [&queue](const Ref<VeskAssetReferenceWrapper>& asset) {
-    if (!assetGuid(asset).empty()) queue.Add(make<LoadAddressableQueueItem>(assetGuid(asset)));
-  };
-  add(CMS::settings()->m_metaModule->m_mapUpgradePopUp);
+  queue.AddAsset(assetGuid(CMS::settings()->m_metaModule->m_mapUpgradePopUp));
   for (const MapUpgradeOption* option : GetAvailableVariants(upgrade)) {
     const auto* item = dynamic_cast<const ShopItemDefinitionUpgradeOption*>(option->m_requiredItem.value());
     const MapUpgradeIcon* const icon = item ? item->m_upgradeIcon.value() : nullptr;
-    if (icon) add(icon->m_upgradeIcon);
+    if (icon) queue.AddAsset(assetGuid(icon->m_upgradeIcon));
   }
 }
 

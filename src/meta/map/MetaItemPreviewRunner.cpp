@@ -52,7 +52,7 @@ void MetaItemPreviewRunner::Configure(const MetaItemPreviewData& data) {
   MapScene* const scene = area ? area->unlockedScene() : nullptr;
   if (scene && !scene->isAvailable()) m_loadQueue->Add(Ref(&scene->loadItem()));
   AddAllScenesToLoadQueue(*m_upgradeDefinition, *m_loadQueue, false, data.shopItem->m_optionIndex);
-  m_loadQueue->Add(make<LoadAddressableQueueItem>(data.previewDisplayTemplate));
+  m_loadQueue->AddAsset(data.previewDisplayTemplate);
 }
 
 void MetaItemPreviewRunner::Start() {

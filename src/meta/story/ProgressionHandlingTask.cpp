@@ -165,8 +165,7 @@ void ProgressionHandlingTask::cacheStoryIcons() {
   m_iconCacheLoadQueue->ignoreFailedItems = true;
   for (const ProgressionNode* task : day->children) {
     const auto* story = dynamic_cast<const AbstractStoryProgressionNode*>(task);
-    const Guid icon = story ? assetGuid(Ref(story->icon())) : Guid();
-    if (!icon.empty()) m_iconCacheLoadQueue->Add(make<LoadAddressableQueueItem>(icon));
+    if (story) m_iconCacheLoadQueue->AddAsset(assetGuid(Ref(story->icon())));
   }
   m_iconCacheLoadQueue->Start();
 }
