@@ -74,6 +74,10 @@ CurrencyStat* CurrencyManager::GetCurrency(CurrencyId id) const {
   return nullptr;
 }
 
+CurrencyStat* CurrencyManager::Coins() {
+  return Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Coins);
+}
+
 bool CurrencyManager::CanAffordToSpendCurrency(CurrencyId id, float amount, float* delta) const {
   const CurrencyStat* stat = GetCurrency(id);
   const float rest = stat ? stat->GetValue() - amount : 0;

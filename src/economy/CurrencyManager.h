@@ -26,6 +26,8 @@ class CurrencyManager final : public IManager {
 
   // None reads as coins; null for a currency that content doesn't list.
   CurrencyStat* GetCurrency(CurrencyId id) const;
+  // What the town is paid with.
+  static CurrencyStat* Coins();
   // In the order of content.
   const std::vector<Ref<CurrencyStat>>& GetCurrencies() const { return m_stats; }
 

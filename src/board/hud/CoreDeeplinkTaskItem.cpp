@@ -16,11 +16,6 @@ namespace mirrowen {
 COMPONENT_TYPE(CoreDeeplinkTaskItem, AbstractCoreDeeplinkItem, (m_savings, m_glow, m_ready))
 
 // Null also once the meta game is gone, which the item may outlive.
-static CurrencyStat* coins() {
-  auto* currencies = Injection::Get<CurrencyManager>();
-  return currencies ? currencies->GetCurrency(CurrencyId::Coins) : nullptr;
-}
-
 // Null at the end of the story, and while it has to wait.
 static const AbstractStoryProgressionNode* nextTask() {
   const auto* story = Injection::Need<ProgressionManager>().storyProgressionPath();
@@ -31,12 +26,12 @@ static const AbstractStoryProgressionNode* nextTask() {
 
 bool CoreDeeplinkTaskItem::IsTaskReady() {
   const AbstractStoryProgressionNode* task = nextTask();
-  return task && coins() && task->isAffordable();
+  return task && CurrencyManager::Coins() && task->isAffordable();
 }
 
 void CoreDeeplinkTaskItem::ActivateListeners() {
   DeactivateListeners();
-  if (CurrencyStat* stat = coins()) {
+  if (CurrencyStat* stat = CurrencyManager::Coins()) {
     stat->changeCallback.add(m_changes, [this](StatValue&, float, float) {
       CheckVisibility();
       showSavings();

@@ -11,13 +11,11 @@ namespace mirrowen {
 
 COMPONENT_TYPE(GridBackToMetaButtonController, AnimatedLayerElement, (m_badgeIndicator), (OnButtonPress))
 
-static CurrencyStat* coins() { return Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Coins); }
-
 void GridBackToMetaButtonController::DoShow() {
   AnimatedLayerElement::DoShow();
   showBadge();
   stopListening();
-  if (CurrencyStat* stat = coins()) {
+  if (CurrencyStat* stat = CurrencyManager::Coins()) {
     stat->changeCallback.add(*this, [this](StatValue&, float, float) { showBadge(); });
   }
 }

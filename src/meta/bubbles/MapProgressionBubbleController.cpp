@@ -13,8 +13,6 @@ namespace mirrowen {
 
 COMPONENT_TYPE(MapProgressionBubbleController, BubbleController, (m_active, m_starCostLabel, m_price, m_talk))
 
-static CurrencyStat* coins() { return Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Coins); }
-
 static const AbstractStoryProgressionNode* currentTask() {
   const StoryProgressionTimeline* story = Injection::Need<ProgressionManager>().storyProgressionPath();
   return story ? story->path().currentNode() : nullptr;
@@ -27,7 +25,7 @@ void MapProgressionBubbleController::DoPlace() {
 
 void MapProgressionBubbleController::DoShow() {
   BubbleController::DoShow();
-  if (CurrencyStat* stat = coins()) {
+  if (CurrencyStat* stat = CurrencyManager::Coins()) {
     stat->changeCallback.add(*this, [this](StatValue&, float, float) { SetupForState(); });
   }
   SetupForState();
@@ -35,7 +33,7 @@ void MapProgressionBubbleController::DoShow() {
 
 void MapProgressionBubbleController::SetupForState() {
   const AbstractStoryProgressionNode* node = currentTask();
-  if (!node || !coins()) return;
+  if (!node || !CurrencyManager::Coins()) return;
   const int32_t cost = node->coinCost();
   setActive(m_active, !node->isBlocked() && node->isAffordable());
   setActive(m_price, cost > 0);

@@ -113,8 +113,6 @@ void MetaHudPlayButton::Hide() {
   }
 }
 
-static CurrencyStat* coins() { return Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Coins); }
-
 static StoryProgressionPath* story() {
   const auto& progression = Injection::Need<ProgressionManager>();
   return progression.storyProgressionPath() ? &progression.storyProgressionPath()->path() : nullptr;
@@ -122,7 +120,7 @@ static StoryProgressionPath* story() {
 
 void MetaHudStoryProgressButton::DoShow() {
   MetaHudButton::DoShow();
-  if (CurrencyStat* stat = coins()) {
+  if (CurrencyStat* stat = CurrencyManager::Coins()) {
     stat->changeCallback.add(*this, [this](StatValue&, float, float) { UpdateState(); });
   }
   UpdateState();

@@ -52,7 +52,7 @@ void ProgressionTaskState::ProgressUnlocked() {
 
 // Whatever was still shown as the player's flies off with it.
 static void takeCoins(int32_t cost) {
-  const Ref<CurrencyStat> coins(Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Coins));
+  const Ref<CurrencyStat> coins(CurrencyManager::Coins());
   if (!coins) return;
   coins->SetValue(coins->GetValue() - float(cost), false);
   coins->UnlockAll();

@@ -12,7 +12,6 @@
 #include "content/data/story/ProgressionResponders.h"
 #include "economy/CurrencyManager.h"
 #include "engine/Math.h"
-#include "foundation/Injection.h"
 #include "meta/story/EndOfContentManager.h"
 #include "meta/story/StoryProgressionTimeline.h"
 #include "state/features/FeatureModel.h"
@@ -49,7 +48,7 @@ bool AbstractStoryProgressionNode::isBlocked() const {
 }
 
 static int32_t savedCoins() {
-  const CurrencyStat* coins = Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Coins);
+  const CurrencyStat* coins = CurrencyManager::Coins();
   return coins ? std::max(int32_t(std::lrint(coins->GetValue() + std::min(coins->GetOffsetValue(), 0.f))), 0)
                : 0;
 }

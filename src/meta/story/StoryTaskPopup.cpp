@@ -55,7 +55,7 @@ static void showIcon(const Weak<AssetImage>& image, const IGoalChildNode& node) 
 }
 
 static float coins() {
-  const CurrencyStat* stat = Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Coins);
+  const CurrencyStat* stat = CurrencyManager::Coins();
   return stat ? stat->GetValue() : 0;
 }
 

@@ -179,7 +179,7 @@ const auto& tutorialConditions() {
           .Add<TutorialConditionHoardedProgress>([](const auto& condition, TutorialState&) {
             const StoryProgressionTimeline* story =
                 Injection::Need<ProgressionManager>().storyProgressionPath();
-            const CurrencyStat* coins = Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Coins);
+            const CurrencyStat* coins = CurrencyManager::Coins();
             const bool isHoarded =
                 story && coins &&
                 condition.m_amount < story->path().CalculateAvailableTasks(coins->GetValue());
