@@ -126,7 +126,7 @@ void GameplayAnalyticsManager::Initialize() {
   });
   bus.Add<GameEvents::ChestDepleted>(*this, [](const auto& chest) {
     const int32_t level = Place(*chest.entity).level;
-    track(ChestDepletedEvent{chest.entity->definitionId(), level < 0 ? -1 : level + 1});
+    track(ChestDepletedEvent{{chest.entity->definitionId(), level < 0 ? -1 : level + 1}});
   });
 
   // ---- Bubbles and boosters

@@ -678,10 +678,8 @@ struct ChestOpenedEvent {
   ANALYTICS_EVENT("ChestOpened", Board, {"objp", path}, {"objl", level})
 };
 
-struct ChestDepletedEvent {
-  std::string path;
-  int32_t level = 0;
-  ANALYTICS_EVENT("ChestDepleted", Board, {"objp", path}, {"objl", level})
+struct ChestDepletedEvent : ChestOpenedEvent {
+  ANALYTICS_NAME("ChestDepleted", Board)
 };
 
 struct ChoiceChestOpenedEvent {

@@ -160,11 +160,14 @@ static void add(const Ref<RewardDefinition>& reward, Rewards& rewards) {
   if (reward) rewards.insert(rewards.end(), reward->m_rewardItems.begin(), reward->m_rewardItems.end());
 }
 
+bool GoalList::givesOnlyHighest() const {
+  const auto* behaviour = m_event.TryGetFeatureProcessor<RewardBehaviourLiveOpFeature>();
+  return behaviour && behaviour->definition().m_rewardBehaviour == RewardBehaviour::HighestGoal;
+}
+
 // Of all goals that were reached, or only of the highest in the list. Owners of a pass get both sides.
 Rewards GoalList::TakeMissedRewards() {
-  const auto* behaviour = m_event.TryGetFeatureProcessor<RewardBehaviourLiveOpFeature>();
-  const bool isOnlyHighest =
-      behaviour && behaviour->definition().m_rewardBehaviour == RewardBehaviour::HighestGoal;
+  const bool isOnlyHighest = givesOnlyHighest();
   const auto* pass = m_event.TryGetFeatureProcessor<ISeasonPassLiveOpFeature>();
   Rewards missed;
   for (const Ref<LiveOpGoal>& goal : m_goals) {

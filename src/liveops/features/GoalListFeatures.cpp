@@ -163,10 +163,7 @@ void BonusBankRewardTiersLiveOpFeature::AddProgress(int64_t score) {
 }
 
 Rewards BonusBankRewardTiersLiveOpFeature::TakeMissedRewards() {
-  const auto* behaviour = m_event.TryGetFeatureProcessor<RewardBehaviourLiveOpFeature>();
-  const bool isOnlyHighest =
-      behaviour && behaviour->definition().m_rewardBehaviour == RewardBehaviour::HighestGoal;
-  return isOnlyHighest ? Rewards() : AbstractGoalListLiveOpFeature::TakeMissedRewards();
+  return givesOnlyHighest() ? Rewards() : AbstractGoalListLiveOpFeature::TakeMissedRewards();
 }
 
 // Those that were collected stand behind those that weren't reached yet, whatever their place in the list.

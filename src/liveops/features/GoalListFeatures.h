@@ -54,6 +54,7 @@ class AbstractGoalListLiveOpFeature : public LiveOpFeature<GoalListLiveOpFeature
   }
   virtual int32_t GetMilestoneIndex() const;
   virtual void onScore(int32_t score);
+  bool givesOnlyHighest() const;
 
   TrackerLiveOpFeature* m_trackerFeature = nullptr;
   std::vector<Ref<LiveOpGoal>> m_goals;

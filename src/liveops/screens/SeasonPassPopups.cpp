@@ -87,6 +87,10 @@ static void show(const Guid& source, std::function<void(Popup&)> setUp) {
 
 // ---- The page
 
+static const SeasonPassLiveOpFeature* seasonOf(const ILiveOpPhase* phase) {
+  return phase ? phase->liveOpEvent().TryGetFeatureProcessor<SeasonPassLiveOpFeature>() : nullptr;
+}
+
 void LiveOpsRunningPopup_SeasonPass::OnInitialise() {
   const auto offerPass = [this](ILiveOpEvent& event) {
     const auto* season = event.TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
@@ -112,8 +116,7 @@ void LiveOpsRunningPopup_SeasonPass::DoCompleteShow() {
 }
 
 void LiveOpsRunningPopup_SeasonPass::claimQuests() {
-  const auto* season =
-      m_phase ? m_phase->liveOpEvent().TryGetFeatureProcessor<SeasonPassLiveOpFeature>() : nullptr;
+  const auto* season = seasonOf(m_phase.get());
   if (!season || !m_phase->liveOpEvent().IsRunningEventLogic()) return;
   auto* tiers = object().findBelow<SeasonPassPopup_RewardTierController>(Inactive::Include);
   if (tiers) tiers->Hold();
@@ -134,8 +137,7 @@ void LiveOpsRunningPopup_SeasonPass::claimQuests() {
 
 // All that were reached since the last look count as told; the last of them is shown.
 void LiveOpsRunningPopup_SeasonPass::CheckForCompletedMilestones() {
-  const auto* season =
-      m_phase ? m_phase->liveOpEvent().TryGetFeatureProcessor<SeasonPassLiveOpFeature>() : nullptr;
+  const auto* season = seasonOf(m_phase.get());
   if (!season) return;
   Weak<RewardTierGoal> reached;
   while (RewardTierGoal* tier = season->GetCompleteUnacknowledgedRewardGoal()) {
@@ -161,8 +163,7 @@ void LiveOpsRunningPopup_SeasonPass::showTiers(bool hasReached) {
 }
 
 void LiveOpsRunningPopup_SeasonPass::OnActivatePremiumPassButton() {
-  const auto* season =
-      m_phase ? m_phase->liveOpEvent().TryGetFeatureProcessor<SeasonPassLiveOpFeature>() : nullptr;
+  const auto* season = seasonOf(m_phase.get());
   if (!season) return;
   // The page may still be open when the season is over. What the player could have had of the golden side is
   // offered at its farewell.

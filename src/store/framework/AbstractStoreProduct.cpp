@@ -210,12 +210,7 @@ const SectionCellProductFeatureDefinition* AbstractStoreProduct::GetSectionCell(
 Ref<StoreProductStateDTO> AbstractStoreProduct::ToDto() {
   if (!m_state) return nullptr;
   m_state->m_dynamicProduct = IsDynamicProduct;
-  m_state->m_childProducts.clear();
-  for (const Ref<AbstractStoreProduct>& product : m_productList.GetProducts()) {
-    if (Ref<StoreProductStateDTO> state = product->ToDto()) {
-      m_state->m_childProducts.push_back(std::move(state));
-    }
-  }
+  m_state->m_childProducts = m_productList.ToDto();
   m_state->m_featureState.clear();
   for (const auto& feature : m_features) {
     if (Ref<AbstractStoreProductFeatureStateDTO> state = feature->ToDto()) {

@@ -59,6 +59,14 @@ void StoreHierarchyProductList::RemoveProduct(const AbstractStoreProduct& produc
   std::erase_if(m_products, [&](const auto& known) { return known == &product; });
 }
 
+std::vector<Ref<StoreProductStateDTO>> StoreHierarchyProductList::ToDto() const {
+  std::vector<Ref<StoreProductStateDTO>> states;
+  for (const Ref<AbstractStoreProduct>& product : m_products) {
+    if (Ref<StoreProductStateDTO> state = product->ToDto()) states.push_back(std::move(state));
+  }
+  return states;
+}
+
 void StoreHierarchyProductList::LoadFromDto(const std::vector<Ref<StoreProductStateDTO>>& states) {
   for (const Ref<AbstractStoreProduct>& product : StoreProducts(m_products)) {
     const auto saved = std::ranges::find_if(

@@ -21,6 +21,7 @@ class StoreHierarchyProductList {
   // Puts these first, in this order, whether they are here already or not.
   void AddProducts(const StoreProducts& products);
   void RemoveProduct(const AbstractStoreProduct& product);
+  std::vector<Ref<StoreProductStateDTO>> ToDto() const;
   void LoadFromDto(const std::vector<Ref<StoreProductStateDTO>>& states);
   void Destroy();
 

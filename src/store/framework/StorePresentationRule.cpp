@@ -45,12 +45,7 @@ void StorePresentationRule::OnDeactivate() {
 
 Ref<StorePresentationRuleStateDTO> StorePresentationRule::ToDto() {
   if (!m_state) return nullptr;
-  m_state->m_productStates.clear();
-  for (const Ref<AbstractStoreProduct>& product : GetProducts()) {
-    if (Ref<StoreProductStateDTO> state = product->ToDto()) {
-      m_state->m_productStates.push_back(std::move(state));
-    }
-  }
+  m_state->m_productStates = m_productList.ToDto();
   m_state->m_LiveOpInstanceId = m_liveOpInstanceId;
   return m_state;
 }
