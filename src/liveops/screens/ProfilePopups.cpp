@@ -51,6 +51,9 @@ SCREEN_TYPE(SelectAvatarPopup,
 // In UTF-16 units.
 static constexpr size_t shortestName = 3, longestName = 15;
 
+// Kana, kanji and hangul are syllables or whole words: one of them can be a name.
+static bool isSyllable(char32_t letter) { return letter >= U'ぁ' && letter <= U'힣'; }
+
 static const AbstractLeaderboardLiveOpFeatureDefinition* contentOf(const AbstractLiveOpPhase& phase) {
   const auto* feature = phase.liveOpEvent().TryGetFeatureProcessor<LocalLeaderboardLiveOpFeature>();
   return feature ? &feature->definition() : nullptr;
@@ -119,7 +122,8 @@ void ProfilePopup::OnInitialise() {
 
 std::string ProfilePopup::findFault(const std::string& name) const {
   const size_t length = utf16Length(name);
-  if (length < shortestName && m_hasTriedToEnterText) return "profile-name-short";
+  if (length < shortestName && m_hasTriedToEnterText && std::ranges::none_of(charactersOf(name), isSyllable))
+    return "profile-name-short";
   if (length > longestName) return "profile-name-long";
   const Ref<Font>& font = Theme::current().text("input").font;
   const bool canBeRead = !font || std::ranges::all_of(charactersOf(name), [&font](char32_t letter) {
