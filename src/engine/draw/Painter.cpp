@@ -260,34 +260,30 @@ void Painter::Drawing::add(Step::Kind kind,
   if (clip.mask >= 0) clipping.add(masks[size_t(clip.mask)].print);
   const auto step = uint32_t(steps.size());
   steps.push_back({kind, clip.mask, clip.fade, uint32_t(index), seen, all.value, clipping.value});
-  const int left = seen.x - home.x, top = seen.y - home.y;
-  for (int row = top / tileHeight; row * tileHeight < top + seen.height; ++row) {
-    for (int column = left / tileWidth; column * tileWidth < left + seen.width; ++column) {
-      Tile& tile = tileAt(column, row);
-      bool masked = false, hidden = false;
-      for (int m = clip.mask; m >= 0; m = masks[size_t(m)].parent) {
-        masked |= !masks[size_t(m)].leavesAlone(tile.area);
-        hidden |= masks[size_t(m)].hides(tile.area);
-      }
-      if (hidden) continue;
-      const bool clipped = masked || !isInside(tile.area, clip.limits),
-                 whole = !clipped && isInside(tile.area, bounds);
-      bool inside = false, covers = false;
-      if (side && (whole || kind == Step::PathStep || kind == Step::LayerStep || kind == Step::ListStep)) {
-        const Path::Side where = side(tile.area);
-        if (where == Path::Side::Outside) continue;
-        inside = where == Path::Side::Inside;
-        covers = inside && whole && opaque;
-      }
-      if (covers) {
-        // What fades hides only what fades with it.
-        while (!tile.steps.empty() && (clip.fade < 0 || steps[tile.steps.back().index].fade == clip.fade))
-          tile.steps.pop_back();
-        tile.covered |= clip.fade < 0;
-      }
-      tile.steps.push_back({step, inside, clipped, covers});
+  forTiles(seen, [&](Tile& tile) {
+    bool masked = false, hidden = false;
+    for (int m = clip.mask; m >= 0; m = masks[size_t(m)].parent) {
+      masked |= !masks[size_t(m)].leavesAlone(tile.area);
+      hidden |= masks[size_t(m)].hides(tile.area);
     }
-  }
+    if (hidden) return;
+    const bool clipped = masked || !isInside(tile.area, clip.limits),
+               whole = !clipped && isInside(tile.area, bounds);
+    bool inside = false, covers = false;
+    if (side && (whole || kind == Step::PathStep || kind == Step::LayerStep || kind == Step::ListStep)) {
+      const Path::Side where = side(tile.area);
+      if (where == Path::Side::Outside) return;
+      inside = where == Path::Side::Inside;
+      covers = inside && whole && opaque;
+    }
+    if (covers) {
+      // What fades hides only what fades with it.
+      while (!tile.steps.empty() && (clip.fade < 0 || steps[tile.steps.back().index].fade == clip.fade))
+        tile.steps.pop_back();
+      tile.covered |= clip.fade < 0;
+    }
+    tile.steps.push_back({step, inside, clipped, covers});
+  });
 }
 
 Shades Painter::Drawing::shades(const Paint& paint, const RectInt& bounds) const {
@@ -672,25 +668,22 @@ void Painter::plane(const Painter& other, Vector2 corner, float stretch) {
   d.add(Step::PlaneStep, d.scrolled.size() - 1, bounds, print, inside, true);
 }
 
+Path::Side Painter::Drawing::sideIn(const RectInt& area) {
+  bool isClear = true, isOpaque = true;
+  forTiles(area, [&](const Tile& tile) {
+    isClear &= tile.isClear;
+    isOpaque &= tile.isOpaque;
+  });
+  return isClear ? Path::Side::Outside : isOpaque ? Path::Side::Inside : Path::Side::Across;
+}
+
 // A list's plane, moved by whole pixels.
 void Painter::Drawing::addList(Drawing& list) {
   const Vector2 corner{placement.tx, placement.ty};
   scrolled.push_back({&list, corner, 1});
   Fingerprint print;
   for (const float number : {corner.x, corner.y}) print.add(number);
-  const auto side = [&](const RectInt& area) {
-    const RectInt seen = scrolled.back().seenIn(area);
-    const int left = seen.x - list.home.x, top = seen.y - list.home.y;
-    bool isClear = true, isOpaque = true;
-    for (int row = top / tileHeight; row * tileHeight < top + seen.height; ++row) {
-      for (int column = left / tileWidth; column * tileWidth < left + seen.width; ++column) {
-        const Tile& tile = list.tileAt(column, row);
-        isClear &= tile.isClear;
-        isOpaque &= tile.isOpaque;
-      }
-    }
-    return isClear ? Path::Side::Outside : isOpaque ? Path::Side::Inside : Path::Side::Across;
-  };
+  const auto side = [&](const RectInt& area) { return list.sideIn(scrolled.back().seenIn(area)); };
   const RectInt bounds{
       list.window.x + int(corner.x), list.window.y + int(corner.y), list.window.width, list.window.height};
   add(Step::ListStep, scrolled.size() - 1, bounds, print, side, true);
@@ -718,16 +711,11 @@ void Painter::layer(const Painter& other) {
     const int left = std::max(int(low.x) - 1, 0), top = std::max(int(low.y) - 1, 0);
     const int right = std::min(int(high.x) + 1, from.width - 1),
               bottom = std::min(int(high.y) + 1, from.height - 1);
-    bool isClear = true, isOpaque = low.x >= 1 && low.y >= 1 && high.x < float(from.width) - 1 &&
-                                    high.y < float(from.height) - 1;
-    for (int row = top / tileHeight; row <= bottom / tileHeight; ++row) {
-      for (int column = left / tileWidth; column <= right / tileWidth; ++column) {
-        const Tile& tile = from.tiles[size_t(row * from.columns + column)];
-        isClear &= tile.isClear;
-        isOpaque &= tile.isOpaque;
-      }
-    }
-    return isClear ? Path::Side::Outside : isOpaque ? Path::Side::Inside : Path::Side::Across;
+    const bool isWithin =
+        low.x >= 1 && low.y >= 1 && high.x < float(from.width) - 1 && high.y < float(from.height) - 1;
+    const Path::Side drawn =
+        from.sideIn({from.home.x + left, from.home.y + top, right + 1 - left, bottom + 1 - top});
+    return drawn == Path::Side::Inside && !isWithin ? Path::Side::Across : drawn;
   };
   d.movings.push_back(
       {from.plane, toLayer, 0, 0, float(from.width), float(from.height), true, part * 0x01010101});
@@ -848,13 +836,7 @@ void Painter::Drawing::forgetSteps() {
 
 // What the tiles of a plane show that lie there.
 void Painter::Drawing::mixPlane(Fingerprint& print, const Scrolled& part, const RectInt& area) const {
-  Drawing& plane = *part.plane;
-  const RectInt seen = part.seenIn(area);
-  const int left = seen.x - plane.home.x, top = seen.y - plane.home.y;
-  for (int row = top / tileHeight; row * tileHeight < top + seen.height; ++row) {
-    for (int column = left / tileWidth; column * tileWidth < left + seen.width; ++column)
-      print.add(plane.tileAt(column, row).lastPrint);
-  }
+  part.plane->forTiles(part.seenIn(area), [&](const Tile& tile) { print.add(tile.lastPrint); });
 }
 
 }  // namespace engine

@@ -293,6 +293,17 @@ struct Painter::Drawing {
   void forgetSteps();
   void scrollTo(const RectInt& shown);
   Tile& tileAt(int column, int row);
+  // Visits the tiles of which something lies in an area.
+  template <class F>
+  void forTiles(const RectInt& area, const F& visit) {
+    const int left = area.x - home.x, top = area.y - home.y;
+    for (int row = top / tileHeight; row * tileHeight < top + area.height; ++row) {
+      for (int column = left / tileWidth; column * tileWidth < left + area.width; ++column)
+        visit(tileAt(column, row));
+    }
+  }
+  // Whether anything, or all, was drawn at last in an area of this plane.
+  Path::Side sideIn(const RectInt& area);
   // From there on the pixels of a tile's row follow.
   Pixel* at(int x, int y) const {
     x -= home.x;
