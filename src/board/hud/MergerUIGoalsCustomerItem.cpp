@@ -37,8 +37,8 @@ COMPONENT_TYPE(MergerUIGoalsCustomerItem,
                 m_targetItemsContainer,
                 m_rewardsContainer,
                 m_customerPlaceholder,
+                m_paper,
                 m_orderReadyContainer,
-                m_reach,
                 m_thanks,
                 m_readyFx,
                 m_animator,
@@ -182,8 +182,9 @@ void MergerUIGoalsCustomerItem::showProgress(Progress progress) {
   setActive(m_readyFx, isReady);
   const bool canCollect = isReady && !m_disableEvents;
   setActive(m_orderReadyContainer, canCollect);
+  setActive(m_paper, !canCollect);
   // Who pays with nothing but the story has nothing to show there but thanks.
-  setActive(m_rewardsContainer, canCollect || !m_rewardItems.empty());
+  setActive(m_rewardsContainer, !m_rewardItems.empty());
   setActive(m_thanks, m_rewardItems.empty());
   for (const Weak<MergerUIGoalsRewardItem>& reward : m_rewardItems) {
     if (reward) reward->SetReady(isReady);
@@ -261,10 +262,7 @@ void MergerUIGoalsCustomerItem::DoShow() {
   AbstractMergerUIGoalsItem::DoShow();
   BuildTargetsAndRewards();
   OnGameplayOrderUpdated();
-  if (RectTransform* rect = rectOf(object())) {
-    rect->layOutNow();
-    if (m_reach) m_reach->m_sizeDelta.x = widthsOf(*rect).preferred;
-  }
+  if (RectTransform* rect = rectOf(object())) rect->layOutNow();
   if (m_gameplayOrder)
     Injection::Need<EventDispatcher>().Dispatch(CustomerOrderInitialisedEvent(*m_gameplayOrder));
 }

@@ -26,11 +26,11 @@ class MergerUIGoalsCustomerItem final : public AbstractMergerUIGoalsItem {
   TemplateOf<MergerUIGoalsRewardItem> m_genericRewardTemplate;
   Weak<SceneObject> m_targetItemsContainer, m_rewardsContainer;
   Weak<SceneObjectInstancePlaceholder> m_customerPlaceholder;
-  // Holds the button that serves the order.
+  // Below what is paid, until the button that serves the order is there.
+  Weak<SceneObject> m_paper;
+  // Holds that button.
   Weak<SceneObject> m_orderReadyContainer;
-  // Lets that button be tapped anywhere on the card.
-  Weak<RectTransform> m_reach;
-  // On that button, where nothing else is paid.
+  // On it, where nothing else is paid.
   Weak<SceneObject> m_thanks;
   // Shines around the card meanwhile.
   Weak<SceneObject> m_readyFx;

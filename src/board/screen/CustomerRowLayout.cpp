@@ -11,12 +11,11 @@ namespace mirrowen {
 
 COMPONENT_TYPE(CustomerRowLayout, LayoutGroup, (m_spacing, m_leftAfterSecond))
 
-// What somebody pays hangs from the card, and doesn't touch the next.
-static float widthOf(RectTransform& customer, float spacing) {
-  constexpr float gap = 8;
+// What somebody pays hangs from the card, and is no wider.
+static float widthOf(RectTransform& customer) {
   const auto* const item = customer.object().find<MergerUIGoalsCustomerItem>();
   RectTransform* const pay = item && item->m_rewardsContainer ? rectOf(*item->m_rewardsContainer) : nullptr;
-  return std::max(widthsOf(customer).preferred, pay ? widthsOf(*pay).preferred + gap - spacing : 0);
+  return std::max(widthsOf(customer).preferred, pay ? widthsOf(*pay).preferred : 0);
 }
 
 const CustomerRowLayout::Guest* CustomerRowLayout::find(const RectTransform& customer) const {
@@ -33,7 +32,7 @@ float CustomerRowLayout::wayLeft(const RectTransform& customer) const {
 Lengths CustomerRowLayout::widths() {
   float end = m_padding.x + m_padding.z;
   const std::vector<RectTransform*> customers = members();
-  for (RectTransform* customer : customers) end += widthOf(*customer, m_spacing);
+  for (RectTransform* customer : customers) end += widthOf(*customer);
   if (!customers.empty()) end += m_spacing * float(customers.size() - 1);
   return {end, end, 0};
 }
@@ -41,7 +40,7 @@ Lengths CustomerRowLayout::widths() {
 Lengths CustomerRowLayout::heights(float) {
   float height = 0;
   for (RectTransform* customer : members())
-    height = std::max(height, heightsOf(*customer, widthOf(*customer, m_spacing)).preferred);
+    height = std::max(height, heightsOf(*customer, widthOf(*customer)).preferred);
   height += m_padding.y + m_padding.w;
   return {height, height, 0};
 }
@@ -50,7 +49,7 @@ void CustomerRowLayout::place(Vector2 size) {
   std::vector<Guest> guests;
   float x = m_padding.x;
   for (RectTransform* customer : members()) {
-    const float width = widthOf(*customer, m_spacing);
+    const float width = widthOf(*customer);
     const Guest* const known = find(*customer);
     // Who has just come is there at once.
     guests.push_back({Weak(customer), x, known ? known->seenAt : x});
@@ -73,7 +72,7 @@ void CustomerRowLayout::update() {
 
 void CustomerRowLayout::addSettings(Fingerprint& input) const {
   input.add(m_spacing);
-  for (RectTransform* customer : members()) input.add(widthOf(*customer, m_spacing));
+  for (RectTransform* customer : members()) input.add(widthOf(*customer));
 }
 
 }  // namespace mirrowen

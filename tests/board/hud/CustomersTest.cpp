@@ -11,6 +11,7 @@
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/orders/CustomerOrderDefinition.h"
 #include "content/data/orders/ProgressionDatabase.h"
+#include "economy/RewardItemExtensions.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Graphic.h"
 #include "engine/canvas/Layout.h"
@@ -89,6 +90,27 @@ TEST_F(CustomersTest, ATapAnywhereOnAReadyCardServesHoweverMuchIsWanted) {
     ASSERT_FALSE(touched.empty());
     const auto* button = touched.front()->object().findAbove<Button>();
     EXPECT_TRUE(button && &button->object() == card.m_orderReadyContainer.get()) << across;
+  }
+}
+
+TEST_F(CustomersTest, WhateverTheyPayFitsTheirButtonsWhichCoverNobodyElses) {
+  for (const Ref<GameplayOrder>& order : orders()) {
+    order->SetOverwriteRewards({RewardItemExtensions::CreateCurrencyReward(CurrencyId::Coins, 1499),
+                                RewardItemExtensions::CreateCurrencyReward(CurrencyId::Gems, 100)});
+    order->SetIsOrderReady(true);
+    cards().GetCustomerForOrder(*order)->UpdateTargetsAndRewards();
+  }
+  frame(60);
+  stage->layOut();
+  float end = 0;
+  for (const Ref<SceneObject>& guest : cards().m_customerItemsContainer->children()) {
+    const auto& card = *guest->find<MergerUIGoalsCustomerItem>();
+    const Rect button = UILayerUtil::CalculateScreenRect(*card.m_orderReadyContainer);
+    const Rect paid = UILayerUtil::CalculateScreenRect(*card.m_rewardsContainer);
+    EXPECT_GE(button.x, end);
+    EXPECT_GE(paid.x, button.x);
+    end = button.x + button.width;
+    EXPECT_LE(paid.x + paid.width, end);
   }
 }
 
