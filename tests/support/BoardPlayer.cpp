@@ -56,16 +56,8 @@ void BoardPlayer::play(int moves) {
   waitForTheEnd();
 }
 
-// The party for a board that is cleared covers it.
-static bool isCelebrating() {
-  return std::ranges::any_of(contexts().playerMove().GetEntities(), [](const PlayerMoveEntity* move) {
-    return move->has<WonGameCelebrationAction>();
-  });
-}
-
 void BoardPlayer::move() {
   useBooster();
-  if (isCelebrating()) waitForTheEnd();
   if (!handler().isReady()) return m_game.answerPopups();  // one has led away
   if (isRich) {
     currency(CurrencyId::Energy).SetValue(100, true);

@@ -106,14 +106,11 @@ void add(SystemGroup& systems, Contexts& contexts, WhenLocked whenLocked, void (
     static const std::string name = typeName(typeid(Action)).substr(std::string_view("mirrowen::").size());
     const auto* sequence = sequences ? sequences->find(name) : nullptr;
     const OwnSequence own = ownSequenceOf<Action>(move);
-    ViewEntity* shown = nullptr;
     if (own.sequence) {
-      shown = contexts.view().CreateSequenceEntity(own.sequence, move, own.definition);
+      contexts.view().CreateSequenceEntity(own.sequence, move, own.definition);
     } else if (sequence) {
-      shown = contexts.view().CreateSequenceEntity(*sequence, move);
+      contexts.view().CreateSequenceEntity(*sequence, move);
     }
-    // Nobody plays on during the party.
-    if (std::is_same_v<Action, WonGameCelebrationAction> && shown) contexts.boardLock().Retain(*shown);
     if (extra) extra(move.get<Action>());
   }));
 }
