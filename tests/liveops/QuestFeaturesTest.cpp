@@ -3,6 +3,7 @@
 #include "content/data/quests/QuestContent.h"
 #include "liveops/features/QuestFeatures.h"
 #include "liveops/features/SeasonPassLiveOpFeature.h"
+#include "meta/MetaPriorityManager.h"
 #include "meta/quests/Quest.h"
 #include "support/EventGame.h"
 
@@ -56,6 +57,22 @@ TEST_F(QuestFeaturesTest, EachDayHasItsOwn) {
   goTo(DateTime(2026, 1, 13));
   daily().Refresh();
   EXPECT_EQ(list(daily().quests()), now);
+}
+
+TEST_F(QuestFeaturesTest, WhatWasPaidDuringAGameIsToldBackInTown) {
+  finish(daily().quests()[1]);
+  const float before = points();
+  goToMarket();
+  goTo(DateTime(2026, 1, 11, 1));
+  EXPECT_EQ(points() - before, 15);
+  auto& season = *event()->TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
+  EXPECT_FALSE(season.TakePendingAction());
+  auto& priorities = Injection::Need<MetaPriorityManager>();
+  quiet->flags = MetaIdleFlags::Idle;
+  priorities.Update();
+  ASSERT_TRUE(priorities.TryTellAlone());
+  EXPECT_TRUE(season.TakePendingAction()) << "however much there was to tell";
+  EXPECT_FALSE(season.TakePendingAction()) << "twice";
 }
 
 TEST_F(QuestFeaturesTest, AnEventsOwnListTakesThePlaceOfItsBases) {

@@ -227,9 +227,17 @@ DateTime SeasonPassLiveOpFeature::GetNextDailyQuestRefreshTime() const {
   return m_event.GetStartDate() + TimeSpan::fromDays(std::floor(played.totalDays()) + 1);
 }
 
+static bool mayTell(int32_t screens) {
+  const auto* priorities = Injection::Get<MetaPriorityManager>();
+  return !priorities || priorities->MayTell(screens);
+}
+
 Ref<AbstractQueueItem> SeasonPassLiveOpFeature::TakePendingAction() {
   const auto phase = m_event.GetCurrentPhase()->phaseId();
-  if (phase == LiveOpPhaseId::Running) return refreshQuests();
+  if (phase == LiveOpPhaseId::Running) {
+    refreshQuests();
+    return mayTell(0) ? std::exchange(m_questNews, nullptr) : nullptr;
+  }
   if (phase != LiveOpPhaseId::CollectRewards) return nullptr;
   // What these bring may still reach a tier.
   m_event.features().Activate();
@@ -239,11 +247,11 @@ Ref<AbstractQueueItem> SeasonPassLiveOpFeature::TakePendingAction() {
 }
 
 // At each start of the game, and once a day.
-Ref<AbstractQueueItem> SeasonPassLiveOpFeature::refreshQuests() {
+void SeasonPassLiveOpFeature::refreshQuests() {
   DateTime now;
-  if (!LiveOpUtil::GetCurrentTime(now) || now < m_nextQuestRefresh) return nullptr;
+  if (!LiveOpUtil::GetCurrentTime(now) || now < m_nextQuestRefresh) return;
   m_nextQuestRefresh = GetNextDailyQuestRefreshTime();
-  if (!m_bonusBank && AllGoalsComplete()) return nullptr;
+  if (!m_bonusBank && AllGoalsComplete()) return;
   QuestRefresh news;
   bool hasPlayed = false;
   for (QuestsLiveOpFeature* quests : m_quests) {
@@ -252,10 +260,9 @@ Ref<AbstractQueueItem> SeasonPassLiveOpFeature::refreshQuests() {
     hasPlayed = quests->HasCompletedAnyQuest();
     news = refresh;
   }
-  // What the last ones brought may bring a level, too.
-  const auto* priorities = Injection::Get<MetaPriorityManager>();
-  if (!hasPlayed || news.started.empty() || (priorities && !priorities->MayTell(2))) return nullptr;
-  return makeQuestRefreshPopupItem(*m_event.GetCurrentPhase(), news);
+  // New ones are no news for a full morning. What the last ones have brought is paid, and has to be told.
+  if (!hasPlayed || news.started.empty() || (news.completed.empty() && !mayTell(2))) return;
+  m_questNews = makeQuestRefreshPopupItem(*m_event.GetCurrentPhase(), news);
 }
 
 // The row of the storage that came with the pass closes now. What lay there waits beside the board.

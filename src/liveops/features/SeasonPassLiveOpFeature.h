@@ -77,7 +77,7 @@ class SeasonPassLiveOpFeature final : public LiveOpFeature<SeasonPassLiveOpFeatu
  private:
   void registerModifiers();
   void setPremium();
-  Ref<AbstractQueueItem> refreshQuests();
+  void refreshQuests();
   Ref<AbstractQueueItem> returnStoredItems();
 
   RewardTiersLiveOpFeature* m_tiers = nullptr;
@@ -85,6 +85,7 @@ class SeasonPassLiveOpFeature final : public LiveOpFeature<SeasonPassLiveOpFeatu
   std::vector<QuestsLiveOpFeature*> m_quests;
   bool m_hasPremiumPass = false, m_hasPremiumPassPlus = false, m_hasExtraStorage = false;
   DateTime m_nextQuestRefresh;  // not known before the first look
+  Ref<AbstractQueueItem> m_questNews;  // waits until the player is in town
 };
 
 }  // namespace mirrowen
