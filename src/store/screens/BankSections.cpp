@@ -212,10 +212,11 @@ static int64_t priceOf(const AbstractStoreProduct& product) {
 
 static StoreProducts productsOf(const AbstractStorePlacement& placement,
                                 const IBankSectionCostFilterProvider* filter) {
-  StoreProducts products = Injection::Need<StoreManager>().Products.GetActiveProductsForPlacement(placement);
+  // Those on offer stand in the order in which they came until the game starts anew. This one lasts.
+  StoreProducts products = Injection::Need<StoreManager>().Products.GetProductsForPlacement(placement);
   std::erase_if(products, [&](const auto& product) {
-    return !product->GetSectionCell(placement) || !product->IsVisible() || isTooLittle(*product, filter) ||
-           isEmptyPromise(*product);
+    return !product->IsActive() || !product->GetSectionCell(placement) || !product->IsVisible() ||
+           isTooLittle(*product, filter) || isEmptyPromise(*product);
   });
   const auto* section = dynamic_cast<const BankSectionPlacementDefinition*>(&placement.Definition());
   const auto sorting = section ? section->m_pricePointSorting : PricePointSorting::None;
