@@ -675,12 +675,10 @@ TEST_F(EventCornersTest, ARankingThatIsOverKeepsItsButtonWhileOthersTell) {
     DailyQuestPopup::ShowPopup();
   }
   finger.wait(60);
+  EXPECT_TRUE(app->world().root().findBelow<LiveOpsEntryPoint>(Inactive::Include));
   app->stage().back.raise();
   finger.wait(300);
-  EXPECT_EQ(place(), "town");
-  finger.tap(*buttons().front());
-  finger.wait(90);
-  EXPECT_EQ(place(), "LeaderboardLiveOpCompletedPopup");
+  EXPECT_EQ(place(), "LeaderboardLiveOpCompletedPopup") << "however much there was to tell";
 }
 
 TEST_F(EventCornersTest, PrizesOfTheWorkshopWaitForItsGoodbye) {
