@@ -1,7 +1,9 @@
 #include "meta/bubbles/MapPendingMetaRewards.h"
 
 #include "content/CMSService.h"
+#include "content/data/cutscenes/ChatContent.h"
 #include "content/data/cutscenes/CutsceneContent.h"
+#include "content/data/cutscenes/CutsceneWorldCommands.h"
 #include "content/data/map/ShopItemDefinition.h"
 #include "content/data/rewards/RewardItems.h"
 #include "content/data/settings/BubbleSettings.h"
@@ -11,6 +13,8 @@
 #include "engine/ComponentType.h"
 #include "foundation/Injection.h"
 #include "meta/bubbles/WorldBubblesController.h"
+#include "meta/characters/MapCharacterIndexes.h"
+#include "meta/map/MapManager.h"
 #include "meta/map/PrizePreview.h"
 #include "meta/rewards/MergerUIRewardController.h"
 #include "save/player/PlayerModel.h"
@@ -27,9 +31,26 @@ PendingItemBubbleOwner::PendingItemBubbleOwner(Ref<PendingMetaRewardItemDto> rew
       content.m_shopItems->GetById(m_reward->m_shopItem));
   if (cutscene) {
     m_position = cutscene->m_bubblePosition;
+    for (const auto& part : cutscene->m_configs) {
+      const auto* talk = dynamic_cast<const CutsceneCommandConfigChat*>(part.get());
+      if (!talk || !talk->m_chat.value()) continue;
+      for (const auto& node : talk->m_chat.value()->m_nodes) {
+        const auto* line = dynamic_cast<const ChatNodeText*>(node.get());
+        if (line) m_speakers.emplace_back(line->m_character.value());
+      }
+    }
   } else if (thing) {
     m_position = thing->m_bubblePosition;
   }
+}
+
+Vector3 PendingItemBubbleOwner::bubbleWorldPosition() const {
+  const auto& people = Injection::Need<MapManager>().characterIndex();
+  for (const auto& speaker : m_speakers) {
+    const MapCharacter* person = speaker ? people.GetObject(*speaker) : nullptr;
+    if (person && person->isPlaced()) return person->bubbleWorldPosition();
+  }
+  return m_position;
 }
 
 void MapPendingMetaRewardBubbleController::DoShow() {

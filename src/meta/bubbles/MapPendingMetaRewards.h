@@ -8,15 +8,19 @@
 
 namespace mirrowen {
 
-// Stands where a reward waits: at its cutscene's place, or at that of the thing in town.
+class CharacterDefinition;
+
+// Stands where a reward waits: over somebody who has something to tell, at its cutscene's place when none of
+// them is in town, or at that of the thing there.
 class PendingItemBubbleOwner final : public Object, public IBubbleOwner {
  public:
   explicit PendingItemBubbleOwner(Ref<PendingMetaRewardItemDto> reward);
-  Vector3 bubbleWorldPosition() const override { return m_position; }
+  Vector3 bubbleWorldPosition() const override;
   const Ref<PendingMetaRewardItemDto>& reward() const { return m_reward; }
 
  private:
   const Ref<PendingMetaRewardItemDto> m_reward;
+  std::vector<Weak<CharacterDefinition>> m_speakers;
   Vector3 m_position;
 };
 

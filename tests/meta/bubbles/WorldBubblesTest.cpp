@@ -13,7 +13,10 @@
 #include "engine/canvas/Theme.h"
 #include "meta/bubbles/MapPendingMetaRewards.h"
 #include "meta/bubbles/WorldBubblesController.h"
+#include "meta/characters/MapCharacterIndexes.h"
+#include "meta/characters/MetaDynamicCharacterManager.h"
 #include "meta/map/IMapView.h"
+#include "meta/map/MapManager.h"
 #include "meta/story/ProgressionManager.h"
 #include "support/MetaGame.h"
 
@@ -57,6 +60,8 @@ class WorldBubblesTest : public MetaGame {
   ~WorldBubblesTest() override { world->root().destroy(); }
   void makeManagers() override {
     MetaGame::add<ProgressionManager>();
+    MetaGame::add<MetaDynamicCharacterManager>();
+    MetaGame::add<MapManager>();
     MetaGame::makeManagers();
   }
 
@@ -110,6 +115,18 @@ TEST_F(WorldBubblesTest, LeaveTheStorysOwnInSight) {
   passerBy->place.x = -40;
   frames(1);
   EXPECT_EQ(second.m_anchoredPosition, (Vector2{-400, 10}));
+}
+
+TEST_F(WorldBubblesTest, ATalkWaitsWithWhoSpeaksInIt) {
+  const auto talk = make<PendingMetaRewardItemDto>();
+  talk->m_cutscene = CmsId(*CMS::content()->m_cutscenes->GetById("oneLantern"));
+  const auto owner = make<PendingItemBubbleOwner>(talk);
+  EXPECT_EQ(owner->bubbleWorldPosition(), Vector3());
+  auto& people = Injection::Need<MapManager>().characterIndex();
+  MapCharacter& bram = people.GetOrCreate(*CMS::content()->m_mapCharacters->GetById("bram")).first;
+  bram.isPlacedWithRawPositionData = true;
+  EXPECT_EQ(owner->bubbleWorldPosition(), bram.bubbleWorldPosition());
+  EXPECT_NE(owner->bubbleWorldPosition(), Vector3()) << "over his head";
 }
 
 TEST_F(WorldBubblesTest, GivesWhatWaitsOnTheMapOnce) {
