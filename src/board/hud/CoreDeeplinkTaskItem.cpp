@@ -15,7 +15,6 @@ namespace mirrowen {
 
 COMPONENT_TYPE(CoreDeeplinkTaskItem, AbstractCoreDeeplinkItem, (m_savings, m_glow, m_ready))
 
-// Null also once the meta game is gone, which the item may outlive.
 // Null at the end of the story, and while it has to wait.
 static const AbstractStoryProgressionNode* nextTask() {
   const auto* story = Injection::Need<ProgressionManager>().storyProgressionPath();
