@@ -369,7 +369,7 @@ std::pair<float, float> MergerUIGoalsController::edgesOf(const AbstractMergerUIG
 
 // The offset nearest to the wanted one at which the strip begins with a whole card.
 float MergerUIGoalsController::wholeCardNear(float wanted, float from, float to) const {
-  constexpr float margin = 24;  // for the light around a card
+  constexpr float margin = 24;  // for the light around a card, of which shortcuts bring half
   std::vector<float> starts{0};
   for (const Weak<MergerUIGoalsCustomerItem>& item : m_customerItems) {
     if (item) starts.push_back(edgesOf(*item).first - margin);
@@ -378,7 +378,7 @@ float MergerUIGoalsController::wholeCardNear(float wanted, float from, float to)
       m_deeplinkController ? m_deeplinkController->GetAllDeeplinks() : std::vector<DeeplinkPlaceholder*>();
   for (const DeeplinkPlaceholder* shortcut : shortcuts) {
     const AbstractCoreDeeplinkItem* item = shortcut->deeplinkItem();
-    if (item && item->isShown()) starts.push_back(edgesOf(*item).first - margin);
+    if (item && item->isShown()) starts.push_back(edgesOf(*item).first - margin / 2);
   }
   std::erase_if(starts, [&](float start) { return start < from || start > to; });
   const auto nearest = std::ranges::min_element(starts, {}, [&](float x) { return std::abs(x - wanted); });
