@@ -192,7 +192,13 @@ void MapPicture::drawObject(const std::string& mapObject, Painter& painter, Vect
   const Affine place = painter.placement() * Affine::move(size.x / 2, size.y / 2) *
                        Affine::scale(scale, scale) * Affine::move(-middle.x, -middle.y);
   const float alpha = painter.alpha();
+  const auto isCutOff = [&](const Entry* entry) {
+    const Rect box = boxOf(*entry->place);
+    return std::max(box.right() - middle.x, middle.x - box.x) * scale > size.x / 2 ||
+           std::max(box.bottom() - middle.y, middle.y - box.y) * scale > size.y / 2;
+  };
   for (const Entry* entry : entries) {
+    if (areSpecks && entry != largest && isCutOff(entry)) continue;
     painter.setPlacement(place, alpha);
     draw(painter, place, *entry->place, {});
   }
