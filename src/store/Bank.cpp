@@ -42,6 +42,11 @@ static MainBankPopup* openBank() {
 
 bool Bank::IsBankOpen() const { return openBank() != nullptr; }
 
+bool Bank::IsAnythingOffered(const std::string& section) const {
+  const auto* placement = store().Placements.GetPlacement(section);
+  return placement && !store().Products.GetActiveProductsForPlacement(*placement).empty();
+}
+
 void Bank::ShowBank(const std::string& section) {
   if (MainBankPopup* open = openBank()) return open->ScrollToSection(section);
   Injection::Need<MoravelUIPopupController>().ShowPopup<MainBankPopup>(

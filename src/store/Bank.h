@@ -12,6 +12,7 @@ class Bank final : public IManager, public IBank {
 
   void ShowBank(const std::string& section) override;
   bool IsBankOpen() const override;
+  bool IsAnythingOffered(const std::string& section) const override;
   bool HasUnseenProducts() const override;
   IStoreProduct* GetProduct(const AbstractStoreProductDefinition& definition) const override;
   void ShowProductPopup(const AbstractStoreProductDefinition& definition) override;

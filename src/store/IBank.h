@@ -27,6 +27,7 @@ class IBank {
   // Opens the bank at that section, or scrolls there when it is open. Without one it opens at its top.
   virtual void ShowBank(const std::string& section = {}) = 0;
   virtual bool IsBankOpen() const = 0;
+  virtual bool IsAnythingOffered(const std::string& section) const = 0;
 
   // The bank has something on offer that the player hasn't seen.
   virtual bool HasUnseenProducts() const = 0;

@@ -393,6 +393,8 @@ TEST_F(GameWithoutLessons, ANewLevelWaitsForAllThatComesWithItsStars) {
 }
 
 TEST_F(GameWithoutLessons, TheEndOfTheStoryLeadsToWhatCoinsStillBuy) {
+  Injection::Need<ProgressionManager>().ForceProgressionToAddress("15.Intro");
+  frames(60);
   Injection::Need<MoravelUIPopupController>().ShowPopup(
       assetGuid(CMS::settings()->m_metaModule->m_endOfStoryPopup));
   frames(60);

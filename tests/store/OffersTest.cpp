@@ -4,6 +4,8 @@
 
 #include "content/CMSService.h"
 #include "content/data/collection/CollectionFeatureConfig.h"
+#include "content/data/settings/MetaModuleSettings.h"
+#include "content/data/settings/SettingsDatabase.h"
 #include "content/data/store/MonetisationDatabase.h"
 #include "economy/CurrencyManager.h"
 #include "economy/RewardEvents.h"
@@ -21,6 +23,7 @@
 #include "meta/hud/MetaHudController.h"
 #include "meta/popups/NotEnoughGemsPopup.h"
 #include "meta/story/ProgressionManager.h"
+#include "meta/story/StoryCustomerPopups.h"
 #include "meta/tipjar/TipJarManager.h"
 #include "services/providers/StandInAd.h"
 #include "store/IBank.h"
@@ -230,6 +233,12 @@ TEST_F(OffersTest, WhatStandsInTownIsNotForSaleAgain) {
   app.said.raise("away 3000");
   frames(600);
   EXPECT_TRUE(offered().empty());
+  Injection::Need<MoravelUIPopupController>().ShowPopup(
+      assetGuid(CMS::settings()->m_metaModule->m_endOfStoryPopup));
+  frames(60);
+  const auto* farewell = app.world().root().findBelow<StoryEndOfContentPopup>();
+  ASSERT_TRUE(farewell);
+  EXPECT_FALSE(farewell->object().child("shop")->activeSelf()) << "leads to an empty shelf";
 }
 
 TEST_F(OffersTest, WhatComesForSomeDaysGoesOnTheNextMorning) {

@@ -41,7 +41,7 @@ SCREEN_TYPE(StoryCustomerIntroPopup,
 SCREEN_TYPE(StoryCustomerReceivedPopup, DefaultSoundsPopupBase, (m_customerGoalTemplate, m_customerContainer))
 SCREEN_TYPE(StoryEndOfContentPopup,
             PopupBase,
-            (m_timerWrapper, m_nextEndOfContentEventStartTimer),
+            (m_timerWrapper, m_nextEndOfContentEventStartTimer, m_forSale, m_soldOut),
             (OnPlayNowPressed, OnShopPressed))
 
 template <class T, class F>
@@ -150,6 +150,10 @@ void StoryEndOfContentPopup::DoShow() {
   const bool isAhead = next && *next > LiveOpUtil::now();
   setActive(m_timerWrapper, isAhead);
   if (isAhead && m_nextEndOfContentEventStartTimer) m_nextEndOfContentEventStartTimer->Initialise(*next);
+  const auto* bank = Injection::Get<IBank>();
+  const bool isForSale = bank && bank->IsAnythingOffered(StorePlacementId::Bank_Section_Town);
+  for (const auto& part : m_forSale) setActive(part, isForSale);
+  for (const auto& part : m_soldOut) setActive(part, !isForSale);
   PopupBase::DoShow();
 }
 

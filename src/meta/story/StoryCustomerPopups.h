@@ -58,6 +58,8 @@ class StoryEndOfContentPopup final : public PopupBase {
   // Until there is an event for those who are so far.
   Weak<SceneObject> m_timerWrapper;
   Weak<LiveOpsTimer> m_nextEndOfContentEventStartTimer;
+  // While there is something to buy for the town, and once it has all of it.
+  std::vector<Weak<SceneObject>> m_forSale, m_soldOut;
 
   void OnPlayNowPressed() { Close(); }
   void OnShopPressed();

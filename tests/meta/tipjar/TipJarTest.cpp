@@ -18,6 +18,7 @@ struct JarStore final : Object, IBank, IStoreManager, IStoreProduct {
 
   void ShowBank(const std::string&) override {}
   bool IsBankOpen() const override { return false; }
+  bool IsAnythingOffered(const std::string&) const override { return false; }
   IStoreProduct* GetProduct(const AbstractStoreProductDefinition&) const override {
     return const_cast<JarStore*>(this);
   }
