@@ -50,7 +50,7 @@ SCREEN_TYPE(SeasonPremiumPassPlusBuyPopup,
 COMPONENT_TYPE(SeasonPassLearnMoreProductDisplayFeature, Component, (), (ShowPopup))
 SCREEN_TYPE(LiveOpsLastChancePurchasePopup,
             AbstractLiveOpPhasePopup,
-            (m_productDisplay, m_rewardAnchor, m_scrollRect, m_rewardTemplate),
+            (m_productDisplay, m_rewardAnchor),
             (OnCloseButton))
 COMPONENT_TYPE(
     EventShopPrize,
@@ -141,11 +141,9 @@ void LiveOpsLastChancePurchasePopup::OnInitialise() {
   if (m_productDisplay) m_productDisplay->SetProduct(*product, nullptr);
   Rewards rewards = phase->GetRewards();
   std::erase(rewards, nullptr);
+  rewards = RewardItemExtensions::GroupRewards(rewards);
   std::ranges::stable_sort(rewards, {}, rankOf);
-  for (const Ref<RewardItem>& reward : m_rewardAnchor&& m_rewardTemplate ? rewards : Rewards())
-    m_rewardTemplate.instantiate(*m_rewardAnchor)->SetReward(*reward, true);
-  // They pass by; the first are to be seen whole.
-  if (m_scrollRect) tweenScroll(*m_scrollRect, {1, 0}, 3)->ease(Ease::Linear).delay(1.5f).unscaled();
+  if (m_rewardAnchor) m_rewardAnchor->SetRewards(rewards, true);
   auto* bank = Injection::Get<BankController>();
   if (!bank) return;
   bank->onPurchaseSuccess.add(*this, [this](const auto&, const auto&) {

@@ -14,6 +14,7 @@ class IStoreProduct;
 class LocTextField;
 class ProductDisplay;
 class RewardImageDisplay;
+class RewardsPanel;
 class ShopGoalListLiveOpFeature;
 class StoreProduct;
 
@@ -44,16 +45,14 @@ class SeasonPassLearnMoreProductDisplayFeature final : public Component {
   void ShowPopup();
 };
 
-// The golden side once more, with all prizes that were reached there. They pass by once. Who closes it is
-// asked again.
+// The golden side once more, with all prizes that were reached there, the best of them first. Who closes
+// it is asked again.
 class LiveOpsLastChancePurchasePopup final : public AbstractLiveOpPhasePopup {
  public:
   static const ComponentType Type;
 
   Weak<ProductDisplay> m_productDisplay;
-  Weak<SceneObject> m_rewardAnchor;
-  Weak<ScrollView> m_scrollRect;
-  TemplateOf<RewardImageDisplay> m_rewardTemplate;
+  Weak<RewardsPanel> m_rewardAnchor;
 
   void OnCloseButton();
 
