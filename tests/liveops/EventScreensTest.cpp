@@ -716,6 +716,19 @@ TEST_F(EventCornersTest, TheBoardThatWasAskedForFollowsAnInvitation) {
   closeInvitation();
 }
 
+TEST_F(EventCornersTest, TheBoardThatWasAskedForFollowsThePageBehindAnInvitation) {
+  deliver("critics");
+  ASSERT_EQ(phase(), "Starting");
+  tellMeta(GameEvents::RequestPlayCore(BoardId::Default));
+  for (const char* told : {"CriticsStartPopup", "CriticsRunningPopup"}) {
+    finger.wait(300);
+    EXPECT_EQ(place(), told);
+    closeTop();
+  }
+  finger.wait(300);
+  EXPECT_TRUE(place().starts_with("board")) << place();
+}
+
 TEST_F(EventCornersTest, AnInvitationAtTheMarketLeadsToTheEventsBoard) {
   deliver("toyWorkshop");
   goTo("Starting");

@@ -110,16 +110,23 @@ static ILiveOpPhase* showEndOfContentEvent() {
   return nullptr;
 }
 
-// The board that the player tapped, or was called away from, follows what the event had to say.
-Async<> MetaGameplayTask::openAfter(Weak<ILiveOpPhase> told, BoardId id) {
-  while (told && told->HasCurrentAction()) co_await Injection::Need<World>().nextFrame;
-  const bool isMoreToCome = told && told->liveOpEvent().HasQueuedPopup();
-  if (m_isEntered && !isMoreToCome) openBoard(id);
+static bool isTelling(const ILiveOpEvent& event) {
+  const ILiveOpPhase* phase = event.GetCurrentPhase();
+  return event.HasQueuedPopup() || (phase && phase->HasCurrentAction());
+}
+
+// The board that the player tapped, or was called away from, follows all that the event has to say, unless he
+// goes to another one from there.
+Async<> MetaGameplayTask::openAfter(Weak<ILiveOpEvent> event, BoardId id) {
+  const Weak<BoardManager> before = m_wanted;
+  const auto mayOpen = [&] { return m_isEntered && (!m_wanted || m_wanted == before); };
+  while (event && isTelling(*event) && mayOpen()) co_await Injection::Need<World>().nextFrame;
+  if (mayOpen()) openBoard(id);
 }
 
 void MetaGameplayTask::OnPlayCoreEvent(const BoardId& id) {
   if (ILiveOpPhase* const told = showEndOfContentEvent()) {
-    (void)openAfter(told, id);
+    (void)openAfter(&told->liveOpEvent(), id);
   } else {
     openBoard(id);
   }
@@ -212,7 +219,7 @@ Async<bool> MetaGameplayTask::open(Ref<BoardManager> board) {
 void MetaGameplayTask::OnCloseCoreEvent(const Weak<ILiveOpPhase>& told) {
   m_wanted.reset();
   const auto& boards = Injection::Need<MultipleBoardsManager>();
-  if (told && isOpen(boards.defaultBoardManager())) (void)openAfter(told, BoardId(BoardId::Default));
+  if (told && isOpen(boards.defaultBoardManager())) (void)openAfter(&told->liveOpEvent(), BoardId(BoardId::Default));
   for (BoardManager* board : boards.GetAllBoardManagers()) {
     if (GameplayScreenController* screen = screenOf(board)) screen->Close();
   }

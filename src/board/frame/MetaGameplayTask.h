@@ -8,6 +8,7 @@
 namespace mirrowen {
 
 class BoardManager;
+class ILiveOpEvent;
 class ILiveOpPhase;
 
 // Opens and closes the screens of boards when somebody asks for it, behind a curtain. One board is open at a
@@ -25,7 +26,7 @@ class MetaGameplayTask final : public IModuleTask,
   void showTownsHud(bool isShown);
   void OnPlayCoreEvent(const BoardId& id);
   void OnCloseCoreEvent(const Weak<ILiveOpPhase>& told);
-  Async<> openAfter(Weak<ILiveOpPhase> told, BoardId id);
+  Async<> openAfter(Weak<ILiveOpEvent> event, BoardId id);
   void openBoard(const BoardId& id);
   Async<> openWanted();
   Async<bool> open(Ref<BoardManager> board);
