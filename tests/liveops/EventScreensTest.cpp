@@ -13,7 +13,10 @@
 #include "board/hud/LiveOpTimerCoreDeeplinkItem.h"
 #include "board/managers/IBoardManager.h"
 #include "board/managers/InventoryManager.h"
+#include "board/managers/LoneBoardOwner.h"
+#include "board/managers/MultipleBoardsManager.h"
 #include "content/CMSService.h"
+#include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/liveops/LiveOpsDatabase.h"
 #include "content/data/map/ShopItemDefinition.h"
@@ -714,6 +717,13 @@ TEST_F(EventCornersTest, TheBoardThatWasAskedForFollowsAnInvitation) {
   closeInvitation();
   event()->GetCurrentPhase()->ShowPhasePopup();  // by its button at the market
   closeInvitation();
+  const auto workshop = make<LoneBoardOwner>(*CMS::gameplay()->m_boardDefinitions->GetById("toyWorkshop"));
+  Injection::Need<MultipleBoardsManager>().CreateBoard(*workshop);
+  tellMeta(GameEvents::RequestPlayCore(workshop->boardId()));
+  finger.wait(300);
+  event()->GetCurrentPhase()->ShowPhasePopup();
+  closeInvitation();
+  EXPECT_EQ(Injection::Need<IBoardManager>().boardId(), workshop->boardId());
 }
 
 TEST_F(EventCornersTest, TheBoardThatWasAskedForFollowsThePageBehindAnInvitation) {

@@ -4,6 +4,7 @@
 #include "board/GameEvents.h"
 #include "board/grid/GridHandlerManager.h"
 #include "board/managers/BoardAssetManager.h"
+#include "board/managers/IBoardOwner.h"
 #include "board/managers/MultipleBoardsManager.h"
 #include "board/screen/GameplayScreenController.h"
 #include "content/CMSService.h"
@@ -121,7 +122,8 @@ Async<> MetaGameplayTask::openAfter(Weak<ILiveOpEvent> event, BoardId id) {
   const Weak<BoardManager> before = m_wanted;
   const auto mayOpen = [&] { return m_isEntered && (!m_wanted || m_wanted == before); };
   while (event && isTelling(*event) && mayOpen()) co_await Injection::Need<World>().nextFrame;
-  if (mayOpen()) openBoard(id);
+  // Its own event may have ended meanwhile.
+  if (mayOpen() && Injection::Need<MultipleBoardsManager>().GetBoard(id)) openBoard(id);
 }
 
 void MetaGameplayTask::OnPlayCoreEvent(const BoardId& id) {
@@ -219,7 +221,12 @@ Async<bool> MetaGameplayTask::open(Ref<BoardManager> board) {
 void MetaGameplayTask::OnCloseCoreEvent(const Weak<ILiveOpPhase>& told) {
   m_wanted.reset();
   const auto& boards = Injection::Need<MultipleBoardsManager>();
-  if (told && isOpen(boards.defaultBoardManager())) (void)openAfter(&told->liveOpEvent(), BoardId(BoardId::Default));
+  const BoardManager* const left = boards.currentBoard();
+  const IBoardOwner* const own = told ? told->liveOpEvent().board() : nullptr;
+  // Nobody is led back to the board of an event that itself has news, such as its end.
+  if (told && isOpen(left) && !(own && own->boardManagerReference() == left)) {
+    (void)openAfter(&told->liveOpEvent(), left->boardId());
+  }
   for (BoardManager* board : boards.GetAllBoardManagers()) {
     if (GameplayScreenController* screen = screenOf(board)) screen->Close();
   }
