@@ -31,7 +31,6 @@
 #include "meta/tutorials/TutorialWidgets.h"
 #include "save/player/PlayerModel.h"
 #include "save/records/player/PendingMetaRewardRecords.h"
-#include "ui/effects/ScrollUtilities.h"
 #include "ui/localisation/Loc.h"
 #include "ui/popups/MoravelUIPopupController.h"
 #include "ui/widgets/AssetImage.h"
@@ -214,9 +213,9 @@ void SeasonPassPopup_RewardTierController::Refresh() {
     const bool isOther = cell->tier()->isBonusBankGoal() && cell->tier() != GetBonusBankTier();
     isOther ? cell->Initialise(*liveOp(), *GetBonusBankTier()) : cell->Refresh();
   }
-  // One was taken: on to the next.
+  // One was taken. Where no other can be seen, on to the next.
   const auto waiting = std::ranges::count_if(m_cells, [this](const auto& cell) { return hasPrize(cell); });
-  if (std::exchange(m_waitingPrizes, waiting) > waiting) leadToNearestPrize();
+  if (std::exchange(m_waitingPrizes, waiting) > waiting) leadToNearestPrize(InSight::Part);
 }
 
 void SeasonPassPopup_RewardTierController::Release(bool hasReached) {
@@ -228,7 +227,7 @@ void SeasonPassPopup_RewardTierController::Release(bool hasReached) {
 }
 
 void SeasonPassPopup_RewardTierController::LeadToPrize() {
-  if (!std::exchange(m_hasLed, true)) leadToNearestPrize();
+  if (!std::exchange(m_hasLed, true)) leadToNearestPrize(InSight::Whole);
 }
 
 bool SeasonPassPopup_RewardTierController::hasPrize(const Weak<SeasonPassRewardTierCell>& cell) const {
@@ -238,13 +237,13 @@ bool SeasonPassPopup_RewardTierController::hasPrize(const Weak<SeasonPassRewardT
           season->CanCollect(*cell->tier(), SeasonPassSide::Premium));
 }
 
-void SeasonPassPopup_RewardTierController::leadToNearestPrize() {
+void SeasonPassPopup_RewardTierController::leadToNearestPrize(InSight enough) {
   // Of two, to the one nearer to where the season goes on.
   std::vector<SceneObject*> prizes;
   for (const Weak<SeasonPassRewardTierCell>& cell : m_cells) {
     if (hasPrize(cell)) prizes.push_back(&cell->object());
   }
-  leadListToNearest(prizes);
+  leadListToNearest(prizes, enough);
 }
 
 void SeasonPassPopup_RewardTierController::lateUpdate() {

@@ -4,6 +4,7 @@
 #include "liveops/screens/LiveOpView.h"
 #include "liveops/screens/SeasonPassCells.h"
 #include "meta/map/PrizePreview.h"
+#include "ui/effects/ScrollUtilities.h"
 
 namespace mirrowen {
 
@@ -65,7 +66,7 @@ class SeasonPassPopup_RewardTierController final : public LiveOpView {
   void growBar();
   bool hasPrize(const Weak<SeasonPassRewardTierCell>& cell) const;
   // From what the player looks at.
-  void leadToNearestPrize();
+  void leadToNearestPrize(InSight enough);
 
   std::vector<Weak<SeasonPassRewardTierCell>> m_cells;
   ptrdiff_t m_waitingPrizes = 0;

@@ -62,16 +62,17 @@ static Vector2 middleIn(RectTransform& viewport, SceneObject& target) {
   return viewport.toLocal(Vector2{corners[0].x + corners[2].x, corners[0].y + corners[2].y} * 0.5f);
 }
 
-void leadListTo(SceneObject& target) {
+void leadListTo(SceneObject& target, InSight enough) {
   auto* view = target.findAbove<ScrollView>();
   if (!view) return;
   // With what hangs from it, such as a button.
-  const float room = needRect(target).size().y * 0.75f, middle = middleIn(view->viewport(), target).y;
+  const float room = needRect(target).size().y * (enough == InSight::Whole ? 0.75f : -0.25f);
+  const float middle = middleIn(view->viewport(), target).y;
   const Rect seen = view->viewport().rect();
   if (middle - room < seen.y || middle + room > seen.bottom()) scrollTo(*view, target);
 }
 
-void leadListToNearest(const std::vector<SceneObject*>& targets) {
+void leadListToNearest(const std::vector<SceneObject*>& targets, InSight enough) {
   SceneObject* nearest = nullptr;
   float nearestWay = 0;
   for (SceneObject* target : targets) {
@@ -83,7 +84,7 @@ void leadListToNearest(const std::vector<SceneObject*>& targets) {
     nearest = target;
     nearestWay = way;
   }
-  if (nearest) leadListTo(*nearest);
+  if (nearest) leadListTo(*nearest, enough);
 }
 
 static Weak<VeskTableItem> targetItem;

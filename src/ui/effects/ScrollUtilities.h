@@ -19,10 +19,13 @@ Vector2 scrollPositionOf(ScrollView& view, SceneObject& target);
 // it meanwhile looks where he likes.
 Ref<Tween> tweenScroll(ScrollView& view, Vector2 to, float seconds);
 Ref<Tween> tweenScroll(ScrollView& view, SceneObject& target, float seconds);
-// Moves the list that an object stands in up or down to it, unless all of it is in sight.
-void leadListTo(SceneObject& target);
+// How much of an object has to be in sight for its list to stand still. Nothing moves away below a finger
+// that is about to tap what can be seen of it.
+enum class InSight { Whole, Part };
+// Moves the list that an object stands in up or down to it.
+void leadListTo(SceneObject& target, InSight enough = InSight::Whole);
 // To the one of them that is nearest to what is in sight; of two, to the later.
-void leadListToNearest(const std::vector<SceneObject*>& targets);
+void leadListToNearest(const std::vector<SceneObject*>& targets, InSight enough = InSight::Whole);
 
 // Finds the object on the screen that shows a row of the content.
 class IVeskObjectReferenceUtil {
