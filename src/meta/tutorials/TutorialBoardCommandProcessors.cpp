@@ -46,6 +46,7 @@ class RestrictBoard final : public TutorialInputCommand,
     release();
   }
   void UpdateCommand() override {
+    if (!m_tutorial.hasLetGo() && isDraggedInVain()) m_tutorial.TouchBeside();
     if (m_tutorial.hasLetGo() && m_restriction->confinesInput()) release();
   }
 
@@ -73,6 +74,14 @@ class RestrictBoard final : public TutorialInputCommand,
            (node && std::ranges::any_of(node->GetEntities(), [&](GameEntity* item) {
               return !restrictions.IsSelectionRestricted(*item);
             }));
+  }
+  // Whoever drags what he is to tap has other plans for it.
+  bool isDraggedInVain() const {
+    GameEntity* wanted = m_wanted ? m_wanted->GetGameEntity() : nullptr;
+    const auto& drags =
+        Injection::Need<Contexts>().input().GetGroup(InputMatcher().AllOf<DragGestureComponent>());
+    return wanted && drags.count() > 0 &&
+           Injection::Need<IBoardRestrictions>().IsDragStartRestricted(*wanted);
   }
   void release() {
     if (auto* restrictions = Injection::Get<IBoardRestrictions>())

@@ -12,6 +12,7 @@
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"
 #include "content/data/shared/ContentDatabase.h"
+#include "content/data/tutorials/TutorialBoardCommands.h"
 #include "content/data/tutorials/TutorialConditions.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "content/data/tutorials/TutorialGameCommands.h"
@@ -253,6 +254,33 @@ TEST_F(MadeUpLessonTest, GivesWhatItNeeds) {
   EXPECT_EQ(balance(CurrencyId::Gems), 45);
   EXPECT_EQ(queue(), "seedling tulip herb ");
   EXPECT_EQ(active(), "firstMerge");
+}
+
+TEST_F(MadeUpLessonTest, WhatIsToBeTappedCanBeMergedAsWell) {
+  const auto object = make<TutorialObjectGameEntity>();
+  object->m_key = "it";
+  object->m_targetEntity = item("seedling");
+  object->m_restrictTiles = true;
+  object->m_restrictedTiles = {seedling};
+  const auto tapIt = make<TutorialCommandRestrictActivation>();
+  tapIt->m_objectKey = "it";
+  const auto step = make<TutorialStep>();
+  step->m_objects = {object};
+  step->m_commands = {tapIt};
+  step->m_condition = {make<TutorialConditionActivate>()};
+  const auto made = lesson(step);
+  tutorials->RequestTutorial(*made);
+  play(60);
+  stage->pointerDown(0, place(seedling));
+  play(2);
+  for (const float way : {0.3f, 0.6f, 1.f}) {
+    stage->pointerMove(0, place(seedling) + (place(otherSeedling) - place(seedling)) * way);
+    play(2);
+  }
+  stage->pointerUp(0, place(otherSeedling));
+  play(60);
+  EXPECT_EQ(nameAt(otherSeedling), "herb");
+  tutorials->ClearActiveTutorial();
 }
 
 TEST_F(MadeUpLessonTest, WaitsForWhatItIsAbout) {
