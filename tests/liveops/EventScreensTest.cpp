@@ -10,6 +10,7 @@
 #include "board/BoardEvents.h"
 #include "board/GameEntityDtoUtil.h"
 #include "board/grid/IGridHandler.h"
+#include "board/hud/EndOfContentDeeplinkItem.h"
 #include "board/hud/LiveOpTimerCoreDeeplinkItem.h"
 #include "board/managers/IBoardManager.h"
 #include "board/managers/InventoryManager.h"
@@ -737,6 +738,8 @@ TEST_F(EventCornersTest, TheBoardThatWasAskedForFollowsThePageBehindAnInvitation
   }
   finger.wait(300);
   EXPECT_TRUE(place().starts_with("board")) << place();
+  const auto* trophy = app->world().root().findBelow<EndOfContentDeeplinkItem>(Inactive::Include);
+  EXPECT_TRUE(trophy && !trophy->isShown()) << "beside the critic's own card";
 }
 
 TEST_F(EventCornersTest, AnInvitationAtTheMarketLeadsToTheEventsBoard) {

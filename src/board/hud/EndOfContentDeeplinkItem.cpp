@@ -1,8 +1,11 @@
 #include "board/hud/EndOfContentDeeplinkItem.h"
 
+#include "content/data/liveops/LiveOpEventDefinition.h"
+#include "content/data/shared/EntrypointDefinitions.h"
 #include "engine/canvas/Label.h"
 #include "foundation/Injection.h"
 #include "liveops/ILiveOpsManager.h"
+#include "liveops/LiveOpExtensionMethods.h"
 #include "meta/hud/LiveOpsTimer.h"
 #include "meta/story/EndOfContentManager.h"
 #include "meta/story/MetaEndOfContent.h"
@@ -16,10 +19,20 @@ COMPONENT_TYPE(EndOfContentDeeplinkItem,
 void EndOfContentDeeplinkItem::ActivateListeners() {
   DeactivateListeners();
   Injection::Need<EndOfContentManager>().onEndOfContentChange.add(m_changes, [this] { CheckVisibility(); });
-  Injection::Need<ILiveOpsManager>().onEventChange.add(m_changes, [this](ILiveOpEvent&) { followEvent(); });
+  Injection::Need<ILiveOpsManager>().onEventChange.add(m_changes, [this](ILiveOpEvent&) {
+    followEvent();
+    CheckVisibility();
+  });
 }
 
-bool EndOfContentDeeplinkItem::ShouldBeShown() const { return EndOfContentManager::IsAtEndOfContent(); }
+// An event that has a card of its own beside the customers needs no second one.
+bool EndOfContentDeeplinkItem::ShouldBeShown() const {
+  const ILiveOpEvent* event = EndOfContentLiveOpEvent();
+  const bool hasOwnCard =
+      event && event->IsRunningEventLogic() &&
+      GetSkinItemOrDefault<DeeplinkDefinition>(event->eventDefinition().m_skinDeeplink, nullptr);
+  return EndOfContentManager::IsAtEndOfContent() && !hasOwnCard;
+}
 
 void EndOfContentDeeplinkItem::DoShow() {
   followEvent();
