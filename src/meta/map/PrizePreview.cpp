@@ -4,10 +4,13 @@
 
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/liveops/RewardOverrideComponents.h"
+#include "content/data/map/MapUpgradeDefinitions.h"
 #include "content/data/map/ShopItemDefinition.h"
 #include "content/data/rewards/RewardItems.h"
 #include "foundation/Injection.h"
 #include "meta/map/MapManager.h"
+#include "meta/story/ProgressionManager.h"
+#include "meta/story/StoryProgressionTimeline.h"
 
 namespace mirrowen {
 
@@ -40,7 +43,12 @@ MetaItemPreviewData PrizePreview::dataOf(const ShopItemDefinitionUpgradeOption& 
 
 MetaItemPreviewData PrizePreview::dataOfGiven(const ShopItemDefinitionUpgradeOption& prize,
                                               const std::string& trackingSource) {
-  auto data = MetaItemPreviewData::Of(prize, guidOfPath("templates/TownPrizePopup"), trackingSource);
+  const MapUpgradeDefinition* const place = prize.m_upgrade.value();
+  const auto* const progression = Injection::Get<ProgressionManager>();
+  const StoryProgressionTimeline* const story = progression ? progression->storyProgressionPath() : nullptr;
+  const bool isSwap = place && story && story->IsUpgradeUnlockedByStory(*place);
+  auto data = MetaItemPreviewData::Of(
+      prize, guidOfPath(isSwap ? "templates/TownSwapPopup" : "templates/TownPrizePopup"), trackingSource);
   data.isPremium = data.isGiven = true;
   return data;
 }
