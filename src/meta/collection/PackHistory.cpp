@@ -16,7 +16,6 @@
 #include "meta/collection/AlbumScreens.h"
 #include "meta/collection/CollectionCardUIElement.h"
 #include "meta/collection/RoomPrizeIndicator.h"
-#include "ui/effects/ScrollUtilities.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
@@ -123,8 +122,8 @@ void CollectionPackRewardHistoryPopup::showMilestones(const std::vector<OpenedPa
         });
         indicator->onClaimed.add(*this, [this](const Rewards& prize) { onClaimed.raise(prize); });
         isAnyShown = true;
-        // A full album is the greatest news.
-        if (prize.isReady() && (!m_news || kind == RoomPrize::Kind::Album)) m_news = &indicator->object();
+        // What can be had comes first.
+        if (prize.isReady()) indicator->object().setSiblingIndex(0);
       };
   for (const auto& [room, isFuller] : rooms) {
     show(m_total, *room, RoomPrize::Kind::CardTotal);
@@ -136,7 +135,6 @@ void CollectionPackRewardHistoryPopup::showMilestones(const std::vector<OpenedPa
 void CollectionPackRewardHistoryPopup::DoCompleteShow() {
   DefaultSoundsPopupBase::DoCompleteShow();
   showOneByOne(*m_cards, m_cardShowDelaySeconds);
-  if (m_news) leadListTo(*m_news);
 }
 
 void CollectionPackRewardSummaryPopup::Initialise(const std::vector<OpenedPack>& packs) {

@@ -59,8 +59,6 @@ class CollectionPackRewardHistoryPopup final : public DefaultSoundsPopupBase {
 
  private:
   void showMilestones(const std::vector<OpenedPack>& packs);
-
-  Weak<SceneObject> m_news;  // a prize that can be had
 };
 
 // The same without repetitions, the best first, with the albums that have a prize ready.

@@ -175,8 +175,8 @@ TEST_F(AlbumTest, AFullAlbumPaysBesideItsLastCard) {
   const Finger finger(*app);
   const auto* inside = popups.GetPopupOfType<CollectionPackRewardHistoryPopup>();
   ASSERT_TRUE(inside);
-  // Beside the prize for so many cards.
-  finger.tap(*inside->m_milestones->findAllBelow<RoomPrizeIndicator>().back()->object().child("claim"));
+  // Before the prize for so many cards.
+  finger.tap(*inside->m_milestones->findBelow<RoomPrizeIndicator>()->object().child("claim"));
   EXPECT_TRUE(collection.HasTakenAlbumPrize(market));
   EXPECT_FALSE(popups.GetPopupOfType<MetaItemPreviewDisplayPopup>()) << "while that is still looked at";
   finger.wait(60);
