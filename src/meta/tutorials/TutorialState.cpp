@@ -10,6 +10,7 @@
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "content/data/tutorials/TutorialObjects.h"
 #include "content/data/tutorials/TutorialScreenCommands.h"
+#include "engine/Tween.h"
 #include "engine/World.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
@@ -24,6 +25,7 @@
 #include "meta/tutorials/TutorialProcessors.h"
 #include "meta/tutorials/TutorialTriggers.h"
 #include "services/AnalyticsEvents.h"
+#include "ui/effects/ScrollUtilities.h"
 #include "ui/framework/OstrelUIController.h"
 #include "ui/framework/UIContext.h"
 #include "ui/framework/UILayerDefinition.h"
@@ -165,7 +167,7 @@ void TutorialState::startStep() {
     return endStep();
   }
   reportMissing(step);
-  keepWordsAside(step);
+  showAll(step);
   lockInput();
 }
 
@@ -193,8 +195,20 @@ void TutorialState::lockInput() {
   m_commands.push_back(MakeTutorialCommand(*this, lock));
 }
 
-// Words never lie over what they are about, nor over the finger that points at it: they go higher or lower
-// until they don't.
+// Lists move to what a step is about. Words never lie over where it will be, nor over the finger that points
+// at it: they go higher or lower until they don't.
+void TutorialState::showAll(const TutorialStep& step) const {
+  std::vector<Ref<Tween>> ways;
+  for (const Ref<TutorialObject>& object : step.m_objects) {
+    const ITutorialObjectHandler* known = object ? FindTutorialObject(object->m_key) : nullptr;
+    SceneObject* shown = known ? known->GetSceneObject() : nullptr;
+    if (const Ref<Tween> way = shown ? leadListTo(*shown) : nullptr) ways.push_back(way);
+  }
+  for (const Ref<Tween>& way : ways) way->seek(AutoScrollTarget::Time);
+  keepWordsAside(step);
+  for (const Ref<Tween>& way : ways) way->seek(0);
+}
+
 void TutorialState::keepWordsAside(const TutorialStep& step) const {
   const bool hasFinger = std::ranges::any_of(step.m_commands, [](const Ref<TutorialCommand>& command) {
     return dynamic_cast<const TutorialCommandShowArrow*>(command.get()) != nullptr;

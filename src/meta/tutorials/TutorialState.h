@@ -84,6 +84,7 @@ class TutorialState final : public Object {
   bool isPauseOver(float seconds);
   void startStep();
   void reportMissing(const TutorialStep& step) const;
+  void showAll(const TutorialStep& step) const;
   void keepWordsAside(const TutorialStep& step) const;
   bool isStepOver(float seconds);
   void lockInput();

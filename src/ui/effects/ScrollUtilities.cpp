@@ -52,9 +52,11 @@ Ref<Tween> tweenScroll(ScrollView& view, SceneObject& target, float seconds) {
   return tweenScroll(view, {now.x, hidden > 0 ? now.y - way / hidden : now.y}, seconds);
 }
 
-static void scrollTo(ScrollView& view, SceneObject& target) {
+static Ref<Tween> scrollTo(ScrollView& view, SceneObject& target) {
   view.stop();
-  tweenScroll(view, target, AutoScrollTarget::Time)->ease(AutoScrollTarget::Easing);
+  const Ref<Tween> way = tweenScroll(view, target, AutoScrollTarget::Time);
+  way->ease(AutoScrollTarget::Easing);
+  return way;
 }
 
 static Vector2 middleIn(RectTransform& viewport, SceneObject& target) {
@@ -62,14 +64,15 @@ static Vector2 middleIn(RectTransform& viewport, SceneObject& target) {
   return viewport.toLocal(Vector2{corners[0].x + corners[2].x, corners[0].y + corners[2].y} * 0.5f);
 }
 
-void leadListTo(SceneObject& target, InSight enough) {
+Ref<Tween> leadListTo(SceneObject& target, InSight enough) {
   auto* view = target.findAbove<ScrollView>();
-  if (!view) return;
+  if (!view || !view->m_vertical) return nullptr;
   // With what hangs from it, such as a button.
   const float room = needRect(target).size().y * (enough == InSight::Whole ? 0.75f : -0.25f);
   const float middle = middleIn(view->viewport(), target).y;
   const Rect seen = view->viewport().rect();
-  if (middle - room < seen.y || middle + room > seen.bottom()) scrollTo(*view, target);
+  const bool isInSight = middle - room >= seen.y && middle + room <= seen.bottom();
+  return isInSight ? nullptr : scrollTo(*view, target);
 }
 
 void leadListToNearest(const std::vector<SceneObject*>& targets, InSight enough) {

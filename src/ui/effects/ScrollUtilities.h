@@ -22,8 +22,8 @@ Ref<Tween> tweenScroll(ScrollView& view, SceneObject& target, float seconds);
 // How much of an object has to be in sight for its list to stand still. Nothing moves away below a finger
 // that is about to tap what can be seen of it.
 enum class InSight { Whole, Part };
-// Moves the list that an object stands in up or down to it.
-void leadListTo(SceneObject& target, InSight enough = InSight::Whole);
+// Moves the list that an object stands in up or down to it; null when it stands still.
+Ref<Tween> leadListTo(SceneObject& target, InSight enough = InSight::Whole);
 // To the one of them that is nearest to what is in sight; of two, to the later.
 void leadListToNearest(const std::vector<SceneObject*>& targets, InSight enough = InSight::Whole);
 

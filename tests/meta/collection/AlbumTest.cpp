@@ -10,15 +10,20 @@
 #include "content/data/collection/CollectionDatabase.h"
 #include "content/data/collection/CollectionFeatureConfig.h"
 #include "content/data/collection/PackDefinitions.h"
+#include "content/data/shared/ContentDatabase.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
+#include "content/data/tutorials/TutorialObjects.h"
 #include "debug/DebugOptions.h"
 #include "economy/CurrencyManager.h"
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Label.h"
+#include "engine/canvas/ScrollView.h"
 #include "foundation/Injection.h"
 #include "meta/ITutorialManager.h"
+#include "meta/collection/AlbumGallery.h"
 #include "meta/collection/AlbumScreens.h"
+#include "meta/collection/CardLessons.h"
 #include "meta/collection/CollectionCardUIElement.h"
 #include "meta/collection/CollectionManager.h"
 #include "meta/collection/PackHistory.h"
@@ -28,10 +33,13 @@
 #include "meta/hud/RewardImageDisplay.h"
 #include "meta/map/MetaItemPreviewDisplayPopup.h"
 #include "meta/popups/ChestPopups.h"
+#include "meta/tutorials/TutorialConfigurable.h"
+#include "meta/tutorials/TutorialManager.h"
 #include "shell/Game.h"
 #include "support/AlbumPlayer.h"
 #include "support/Finger.h"
 #include "support/TemporaryFolder.h"
+#include "ui/input/UILayerUtil.h"
 #include "ui/localisation/Loc.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
@@ -240,6 +248,37 @@ TEST_F(AlbumTest, ManyPacksForManyAlbumsLeaveRoomForTheButton) {
   auto* prize = popup->m_milestones->findBelow<RoomPrizeIndicator>();
   prize->OnInfoButton();
   EXPECT_FALSE(prize->m_tooltip->object().findAbove<Mask>()) << "the list cuts off what it says";
+}
+
+TEST_F(AlbumTest, ALessonBringsItsCardIntoSight) {
+  closeAll();
+  const RoomDefinition& market = *CMS::collection()->m_rooms->GetById("market");
+  for (const auto& card : market.roomCards())
+    Injection::Need<CollectionManager>().DebugSetCardCount(*card, card->id() == "umbrella" ? 2 : 0);
+  CollectionCardGalleryPopup::ShowPopup(market);
+  for (int i = 0; i < 200; ++i) app->runFrame();
+  const SceneObject* card = CardLessons::FindCard(CollectionTutorialFindRequirement::FirstWithMultiple);
+  ASSERT_TRUE(card);
+  const auto isSeen = [&] {
+    const Rect list = UILayerUtil::CalculateScreenRect(card->findAbove<ScrollView>()->viewport().object());
+    const Rect area = UILayerUtil::CalculateScreenRect(*card);
+    return area.y >= list.y && area.bottom() <= list.bottom();
+  };
+  ASSERT_FALSE(isSeen());
+  const auto& whole =
+      dynamic_cast<TutorialDefinition&>(*CMS::content()->m_tutorials->GetById("sameCardTwice"));
+  const auto lesson = make<TutorialDefinition>();
+  lesson->m_identifier = whole.m_identifier;
+  lesson->m_requireNoPopups = false;
+  lesson->m_steps = {whole.m_steps[2]};
+  Injection::Need<TutorialManager>().RequestTutorial(*lesson);
+  for (int i = 0; i < 120; ++i) app->runFrame();
+  EXPECT_TRUE(isSeen());
+  const auto* words = app->world().root().findBelow<TutorialConfigurable>();
+  ASSERT_TRUE(words);
+  const Rect said = UILayerUtil::CalculateScreenRect(words->object()),
+             shown = UILayerUtil::CalculateScreenRect(*card);
+  EXPECT_TRUE(said.bottom() <= shown.y || said.y >= shown.bottom()) << "words lie over it";
 }
 
 TEST_F(AlbumTest, TheShelfLeadsToAnAlbumWithNews) {
