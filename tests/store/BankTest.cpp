@@ -149,6 +149,13 @@ TEST_F(BankTest, TakesNoMoneyForWhatNobodyWouldRemember) {
   EXPECT_FALSE(bank->HasPurchaseInProgress());
 }
 
+// The sanitizer would tell of what is left of it.
+TEST_F(BankTest, ForgetsAPurchaseThatTheBackendNeverHeardOf) {
+  playerData.answers = false;
+  buy("handfulOfGems");
+  EXPECT_TRUE(bank->HasPurchaseInProgress());
+}
+
 // Analytics can join the tap, the payment, the goods and the end of it.
 TEST_F(BankTest, TellsAllOfAPurchaseUnderItsId) {
   std::vector<std::string> told;

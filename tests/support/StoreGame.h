@@ -78,13 +78,16 @@ class FakePlayerData final : public IPlayerDataService, public ISequentialServic
   }
   void Start(SequentialServiceRequest&) override {}
 
-  bool isReached = true;
+  bool isReached = true, answers = true;
   std::map<std::string, std::string> values;
   std::function<void()> onWrite;  // before it happens
 
  private:
+  std::vector<Answer> unanswered;
+
   Answer answer() {
     const Answer request = make<SequentialServiceRequest>(*this);
+    if (!answers) return unanswered.emplace_back(request);
     isReached ? request->RaiseSuccess() : request->RaiseError(FrameworkError::NotConnected);
     return request;
   }

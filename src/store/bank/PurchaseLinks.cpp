@@ -110,8 +110,8 @@ Async<bool> PurchaseLinks::Start(std::string storeId, PurchaseLink link) {
   link.timestamp = TimeUtil::now();
   Links links = load(storeId);
   links.push_back(std::move(link));
-  const auto saving = save(storeId, links);
-  co_return saving && (co_await answerOf(saving))->isSuccess();
+  auto saving = save(storeId, links);
+  co_return saving && (co_await answerOf(std::move(saving)))->isSuccess();
 }
 
 void PurchaseLinks::SetPaid(const StorePurchase& purchase) {
