@@ -786,7 +786,7 @@ TEST_F(EventCornersTest, WhoIsCutOffJoinsARankingLater) {
   const std::string invitation = place();
   app->said.raise("connection offline");
   EXPECT_TRUE(press("main")) << place();
-  app->world().root().findBelow<ProfilePopup>()->m_inputField->setText("ゆき");
+  app->world().root().findBelow<ProfilePopup>()->m_inputField->setText("ゆき🌸");
   EXPECT_TRUE(press("main")) << place();
   EXPECT_EQ(place(), "LiveOpOfflinePopup");
   look();

@@ -15,6 +15,7 @@
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Theme.h"
 #include "engine/canvas/Toggle.h"
+#include "engine/draw/TextPictures.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "liveops/ILiveOpEvent.h"
@@ -53,6 +54,18 @@ static constexpr size_t shortestName = 3, longestName = 15;
 
 // Kana, kanji and hangul are syllables or whole words: one of them can be a name.
 static bool isSyllable(char32_t letter) { return letter >= U'ぁ' && letter <= U'힣'; }
+
+// Emojis are pictures wherever texts are drawn; the font has none.
+static bool canBeDrawn(const std::string& name) {
+  const Ref<Font>& font = Theme::current().text("input").font;
+  const Ref<TextPictures>& pictures = Theme::current().pictures();
+  for (size_t at = 0; font && at < name.size();) {
+    if (pictures && pictures->emoji(name, at)) continue;
+    const char32_t letter = nextCharacter(name, at);
+    if (letter < U' ' || !font->has(letter)) return false;
+  }
+  return true;
+}
 
 static const AbstractLeaderboardLiveOpFeatureDefinition* contentOf(const AbstractLiveOpPhase& phase) {
   const auto* feature = phase.liveOpEvent().TryGetFeatureProcessor<LocalLeaderboardLiveOpFeature>();
@@ -125,11 +138,7 @@ std::string ProfilePopup::findFault(const std::string& name) const {
   if (length < shortestName && m_hasTriedToEnterText && std::ranges::none_of(charactersOf(name), isSyllable))
     return "profile-name-short";
   if (length > longestName) return "profile-name-long";
-  const Ref<Font>& font = Theme::current().text("input").font;
-  const bool canBeRead = !font || std::ranges::all_of(charactersOf(name), [&font](char32_t letter) {
-    return letter >= U' ' && font->has(letter);
-  });
-  return canBeRead ? std::string() : "profile-name-letters";
+  return canBeDrawn(name) ? std::string() : "profile-name-letters";
 }
 
 void ProfilePopup::refresh() {
