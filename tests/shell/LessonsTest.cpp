@@ -682,6 +682,18 @@ TEST_F(LessonsTest, WhoIsntServingYetIsShownTheBucketAllTheSame) {
   EXPECT_TRUE(isLearnt("bucket"));
 }
 
+TEST_F(LessonsTest, WhoTapsOnAsTheFirstOrderIsReadyIsToldToServeIt) {
+  const auto tapOn = [this] {
+    Finger(*app).tap({230, 910});
+    frames(12);
+  };
+  goOn([] { return isAt(2); }, 60);
+  pupil->doAsShown();
+  for (int taps = 0; taps < 30 && Pupil::lesson() != "firstOrder"; ++taps) tapOn();
+  for (int taps = 0; taps < 4; ++taps) tapOn();
+  EXPECT_EQ(Pupil::lesson(), "firstOrder");
+}
+
 TEST_F(LessonsTest, TheBucketIsStillShownAfterALookElsewhere) {
   const auto isTaught = [] { return Pupil::lesson() == "bucket"; };
   goOn(isTaught, 60);

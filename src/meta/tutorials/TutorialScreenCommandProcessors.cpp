@@ -159,7 +159,9 @@ class LockInput final : public TutorialInputCommand, public IInputInterceptEvalu
   }
   void pointerClick(const Pointer&) override {
     if (!m_shown) return;
-    if (++m_tapsBeside >= 3) m_tutorial.LoseListener();
+    // The first taps go on from before it came up.
+    constexpr float look = 1;
+    if (m_tutorial.stepTime() > look && ++m_tapsBeside >= 3) m_tutorial.LoseListener();
     PointOut(m_shown.get());
   }
 

@@ -42,6 +42,8 @@ class TutorialState final : public Object {
 
   void Update(float seconds);
   bool IsDone() const { return m_state == State::Done; }
+  // Since its step began, in seconds.
+  float stepTime() const { return m_stepTime; }
   // Something that it can't do without is gone: it ends, and nobody has learnt anything.
   void GiveUp(const std::string& reason);
   bool isGivenUp() const { return m_isGivenUp; }
