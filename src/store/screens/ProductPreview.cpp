@@ -34,12 +34,18 @@ static const GameEntityDefinition* boardItemOf(const RewardItem& reward) {
                                                                : nullptr;
 }
 
-// The first that there is more to know about, or null.
+// What there is more to know about, or null: of several items, one alone would pass for all of them.
 const RewardItem* ProductDisplayMetaItemPreviewFeature::contents() const {
+  const RewardItem* item = nullptr;
+  int items = 0;
   for (const auto& reward : m_product->GetRewards()) {
-    if (reward && (RewardContents::CanShow(*reward) || boardItemOf(*reward))) return reward.get();
+    if (!reward) continue;
+    if (RewardContents::CanShow(*reward)) return reward.get();
+    if (!boardItemOf(*reward)) continue;
+    item = reward.get();
+    ++items;
   }
-  return nullptr;
+  return items == 1 ? item : nullptr;
 }
 
 static void showInfoPopup(const StoreProduct& product, const InfoPopupProductFeatureDefinition& info) {
