@@ -21,6 +21,7 @@
 #include "meta/tutorials/TutorialState.h"
 #include "meta/tutorials/TutorialTriggers.h"
 #include "ui/input/MoravelUIInputInterceptorController.h"
+#include "ui/input/UILayerUtil.h"
 
 namespace mirrowen {
 namespace {
@@ -53,8 +54,9 @@ class RestrictBoard final : public TutorialInputCommand,
   bool canLetGo() const override { return true; }
   bool wantsOneThing() const override { return m_wanted || !m_restriction->confinesInput(); }
 
-  // Whoever touches something else sees what to touch.
+  // Whoever touches something else sees what to touch. A ready order is handed over all the same.
   InputInterceptResult ShouldIntercept(Vector2 point) override {
+    if (isReadyCustomer(point)) return InputInterceptResult::Allow;
     return isOpen(point) ? InputInterceptResult::Ignore : InputInterceptResult::Block;
   }
   void pointerDown(const Pointer&) override {
@@ -64,6 +66,14 @@ class RestrictBoard final : public TutorialInputCommand,
   void pointerUp(const Pointer&) override {}
 
  private:
+  static bool isReadyCustomer(Vector2 point) {
+    const MergerUIGoalsController* customers = TutorialTriggers::Customers();
+    return customers && std::ranges::any_of(customers->itemsByOrder(), [&](const auto& entry) {
+             const auto& [order, customer] = entry;
+             return order->isOrderReady() && !order->isCompleted() &&
+                    UILayerUtil::CalculateScreenRect(customer->object()).contains(point);
+           });
+  }
   static bool isOpen(Vector2 point) {
     const auto& handler = Injection::Need<IGridHandler>();
     const GridLayoutController* layout = handler.gridLayout();
