@@ -326,7 +326,7 @@ std::vector<ActionToolkitLiveOpFeature::Action> ActionToolkitLiveOpFeature::GetA
     const bool hasRead = i < m_items.size() && m_items[i] && m_items[i]->m_hasBeenRead;
     for (const Ref<RewardItem>& item : milestone.reward() ? milestone.reward()->m_rewardItems : Rewards()) {
       auto* deed = dynamic_cast<RewardItemGoodCauseActionToolKitItem*>(item.get());
-      if (deed) actions.push_back({Ref(deed), i, !milestone.HasRewardBeenCollected(), hasRead});
+      if (deed) actions.push_back({Ref(deed), i, !milestone.IsCompleted(), hasRead});
     }
   }
   return actions;

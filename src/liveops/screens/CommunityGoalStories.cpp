@@ -320,12 +320,12 @@ void GoodCauseRewardCell::Initialise(ILiveOpEvent& event, const LiveOpGoal& mile
   if (!story) story = rewardOf<RewardItemGoodCauseActionToolKitItem>(milestone);
   VeskAssetReferenceWrapper* icon = story ? story->m_rewardIcon.AssetWrapper() : nullptr;
   if (m_storyIcon && icon) m_storyIcon->Show(assetGuid(Ref(icon)));
-  setActive(m_locked, !milestone.HasRewardBeenCollected());
+  setActive(m_locked, !milestone.IsCompleted());
   if (m_targetNumberText) m_targetNumberText->m_text = ConvertGoalTotalToShorthand(pointsUpToIt);
 }
 
 void GoodCauseRewardCell::OnClickCell() {
-  if (!m_liveOp || !m_goal || !m_goal->HasRewardBeenCollected()) return;
+  if (!m_liveOp || !m_goal || !m_goal->IsCompleted()) return;
   auto* popups = Injection::Get<MoravelUIPopupController>();
   const GoodCauseRunningPhaseAssets* assets = popupsOf(*m_liveOp);
   VeskAssetReferenceWrapper* popup = assets ? assets->m_playerStoryPopup.AssetWrapper() : nullptr;
