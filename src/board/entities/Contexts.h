@@ -51,6 +51,8 @@ class Contexts : public Object {
   ViewContext& view() { return m_view; }
   PlayerMoveContext& playerMove() { return m_playerMove; }
   InputContext& input() { return m_input; }
+  // While somebody holds it, no finger begins anything on the board.
+  LockRefCounter& boardLock() { return *m_boardLock; }
 
   void DestroyAllEntities();
   // Belongs between two frames, also while no board is shown.
@@ -62,6 +64,7 @@ class Contexts : public Object {
   InputContext m_input;
   PlayerMoveContext m_playerMove;
   ViewContext m_view;
+  const Ref<LockRefCounter> m_boardLock = make<LockRefCounter>();
 };
 
 }  // namespace mirrowen

@@ -16,7 +16,8 @@ namespace mirrowen {
 static const GridLayoutController* layout() { return Injection::Need<IGridHandler>().gridLayout(); }
 
 InputSystem::InputSystem(Contexts& contexts)
-    : m_input(contexts.input()),
+    : m_contexts(contexts),
+      m_input(contexts.input()),
       m_running(m_input.GetGroup(InputMatcher().AllOf<RunningPhaseComponent>())),
       m_complete(m_input.GetGroup(InputMatcher().AllOf<CompletePhaseComponent>())),
       m_moved(m_input.GetGroup(InputMatcher().AnyOf<ScreenDeltaComponent, ViewDelta, PositionDelta>())) {}
@@ -35,7 +36,7 @@ void InputSystem::OnInput(InputHandlerInputType type, const Pointer& pointer) {
   InputEntity* gesture = m_gestures.find(pointer.id);
   if (!gesture) {
     const bool isBeginning = type == InputHandlerInputType::Down || type == InputHandlerInputType::DragStart;
-    if (!isBeginning || m_input.count() > 0) return;
+    if (!isBeginning || m_input.count() > 0 || m_contexts.boardLock().retainCount() > 0) return;
     gesture = &begin(pointer);
   }
   if (gesture->has<CompletePhaseComponent>()) return;

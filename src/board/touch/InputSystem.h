@@ -24,6 +24,7 @@ class InputSystem final : public System {
   void follow(InputEntity& gesture, InputHandlerInputType type, const Pointer& pointer);
   void convertPositions(InputEntity& gesture);
 
+  Contexts& m_contexts;
   InputContext& m_input;
   const EntityIndex<InputEntity, &InputIdComponent::id> m_gestures{m_input};
   const Group<InputEntity>& m_running;

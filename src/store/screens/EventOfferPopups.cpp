@@ -50,7 +50,7 @@ SCREEN_TYPE(SeasonPremiumPassPlusBuyPopup,
 COMPONENT_TYPE(SeasonPassLearnMoreProductDisplayFeature, Component, (), (ShowPopup))
 SCREEN_TYPE(LiveOpsLastChancePurchasePopup,
             AbstractLiveOpPhasePopup,
-            (m_productDisplay, m_rewardAnchor),
+            (m_productDisplay, m_rewardAnchor, m_scrollRect, m_rewardTemplate),
             (OnCloseButton))
 COMPONENT_TYPE(
     EventShopPrize,
@@ -143,7 +143,14 @@ void LiveOpsLastChancePurchasePopup::OnInitialise() {
   std::erase(rewards, nullptr);
   rewards = RewardItemExtensions::GroupRewards(rewards);
   std::ranges::stable_sort(rewards, {}, rankOf);
-  if (m_rewardAnchor) m_rewardAnchor->SetRewards(rewards, true);
+  for (const Ref<RewardItem>& reward : m_rewardAnchor&& m_rewardTemplate ? rewards : Rewards())
+    m_rewardTemplate.instantiate(*m_rewardAnchor)->SetReward(*reward, true);
+  // They pass by, and the best come to rest.
+  if (m_scrollRect) {
+    needRect(object()).layOutNow();
+    m_scrollRect->setNormalizedPosition({1, 0});
+    tweenScroll(*m_scrollRect, {0, 0}, 3)->ease(Ease::OutQuad).unscaled();
+  }
   auto* bank = Injection::Get<BankController>();
   if (!bank) return;
   bank->onPurchaseSuccess.add(*this, [this](const auto&, const auto&) {

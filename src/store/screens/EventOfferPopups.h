@@ -14,7 +14,6 @@ class IStoreProduct;
 class LocTextField;
 class ProductDisplay;
 class RewardImageDisplay;
-class RewardsPanel;
 class ShopGoalListLiveOpFeature;
 class StoreProduct;
 
@@ -45,14 +44,16 @@ class SeasonPassLearnMoreProductDisplayFeature final : public Component {
   void ShowPopup();
 };
 
-// The golden side once more, with all prizes that were reached there, the best of them first. Who closes
-// it is asked again.
+// The golden side once more, with all prizes that were reached there. They pass by once, and the best
+// stay in sight. Who closes it is asked again.
 class LiveOpsLastChancePurchasePopup final : public AbstractLiveOpPhasePopup {
  public:
   static const ComponentType Type;
 
   Weak<ProductDisplay> m_productDisplay;
-  Weak<RewardsPanel> m_rewardAnchor;
+  Weak<SceneObject> m_rewardAnchor;
+  Weak<ScrollView> m_scrollRect;
+  TemplateOf<RewardImageDisplay> m_rewardTemplate;
 
   void OnCloseButton();
 
