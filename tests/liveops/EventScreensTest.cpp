@@ -45,6 +45,7 @@
 #include "liveops/features/LeaderboardFeatures.h"
 #include "liveops/features/QuestFeatures.h"
 #include "liveops/features/SeasonPassLiveOpFeature.h"
+#include "liveops/screens/CommunityGoalStories.h"
 #include "liveops/screens/GoalScreens.h"
 #include "liveops/screens/ProfilePopups.h"
 #include "liveops/screens/SeasonPassPopups.h"
@@ -756,6 +757,17 @@ TEST_F(EventCornersTest, AnInvitationAtTheMarketLeadsToTheEventsBoard) {
   EXPECT_TRUE(press("main")) << place();
   finger.wait(300);
   EXPECT_EQ(place(), "board Toyshop");
+}
+
+TEST_F(EventCornersTest, TheInvitationToLanternNightTellsWhatTheLightIsFor) {
+  deliver("lanternNight");
+  goTo("Starting");
+  closeAll();
+  event()->GetCurrentPhase()->ShowPhasePopup();
+  finger.wait(120);
+  EXPECT_TRUE(press("info")) << place();
+  ASSERT_EQ(place(), "CommunityGoalMissionPopup");
+  EXPECT_FALSE(topPopup()->findAllBelow<GoodCauseRewardCell>().empty()) << "nor what there is to earn";
 }
 
 TEST_F(EventCornersTest, AnInvitationWaitsForWhoHasGoneToPlay) {

@@ -123,8 +123,8 @@ void CommunityGoalRunningPopup::OnMissionButton() {
   const auto* goal =
       m_phase ? m_phase->liveOpEvent().TryGetFeatureProcessor<CommunityGoalLiveOpFeature>() : nullptr;
   if (!goal) return Log::Error(infoOfNoGoal);
-  showFor<CommunityGoalMissionPopup>(m_phase->liveOpEvent(),
-                                     goal->definition().m_communityGoalMissionStatementPopup.AssetWrapper());
+  Injection::Need<MoravelUIPopupController>().ShowPopup(
+      assetGuid(Ref(goal->definition().m_communityGoalMissionStatementPopup.AssetWrapper())));
 }
 
 void CommunityGoalRunningPopup::OnCommunityInfoButton() {
@@ -176,16 +176,23 @@ void CommunityGoalMilestonePopup::OnInitialise() {
 
 void CommunityGoalFunFactPopup::OnInitialise() { showFact(m_funFactText, lastReached(*m_phase)); }
 
-void CommunityGoalMissionPopup::Initialise(ILiveOpEvent& event) { LiveOpView::show(object(), event); }
+static ILiveOpEvent* eventWithGoal() {
+  const auto* liveOps = Injection::Get<ILiveOpsManager>();
+  for (ILiveOpEvent* event : liveOps ? liveOps->GetLiveOpEvents() : std::vector<ILiveOpEvent*>()) {
+    if (event->TryGetFeatureProcessor<CommunityGoalLiveOpFeature>()) return event;
+  }
+  return nullptr;
+}
+
+void CommunityGoalMissionPopup::DoShow() {
+  if (ILiveOpEvent* event = eventWithGoal()) LiveOpView::show(object(), *event);
+  DefaultSoundsPopupBase::DoShow();
+}
 
 void CommunityGoalMissionPopup::OpenUrl() {
-  const auto* liveOps = Injection::Get<ILiveOpsManager>();
-  for (const ILiveOpEvent* event : liveOps ? liveOps->GetLiveOpEvents() : std::vector<ILiveOpEvent*>()) {
-    const auto* goal = event->TryGetFeatureProcessor<CommunityGoalLiveOpFeature>();
-    if (!goal) continue;
-    Links::open(goal->definition().m_donationUrl);
-    return;
-  }
+  const ILiveOpEvent* event = eventWithGoal();
+  if (event)
+    Links::open(event->TryGetFeatureProcessor<CommunityGoalLiveOpFeature>()->definition().m_donationUrl);
 }
 
 }  // namespace mirrowen

@@ -83,8 +83,10 @@ class CommunityGoalFunFactPopup final : public AbstractLiveOpPhasePopup {
 class CommunityGoalMissionPopup final : public DefaultSoundsPopupBase {
  public:
   static const ComponentType Type;
-  void Initialise(ILiveOpEvent& event);
   void OpenUrl();
+
+ protected:
+  void DoShow() override;
 };
 
 }  // namespace mirrowen

@@ -35,7 +35,8 @@ void OpenSkinnedPopupBaseButton::onDisabled() { stopListening(); }
 void OpenSkinnedPopupBaseButton::open() {
   // A popup learns of its skin after its buttons have been made.
   if (m_popupReference.empty()) SetupFromParent();
-  if (!m_popupReference.empty()) Injection::Need<MoravelUIPopupController>().ShowPopup(m_popupReference);
+  if (m_popupReference.empty()) return Log::Error("The skin has no popup for " + object().name);
+  Injection::Need<MoravelUIPopupController>().ShowPopup(m_popupReference);
 }
 
 }  // namespace mirrowen
