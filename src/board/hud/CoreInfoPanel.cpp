@@ -135,6 +135,12 @@ void CoreInfoPanel::showItem(GameEntity& item) {
 }
 
 void CoreInfoPanel::showOffers() {
+  if (m_timeLeft) {
+    const ItemOffer* speedup = findOffer(m_offers, ItemAction::Speedup);
+    const bool takesTime = speedup && speedup->time > TimeSpan();
+    m_timeLeft->object().parent()->setActive(takesTime);
+    if (takesTime) m_timeLeft->m_text = Loc::FormatTimeSpan_DHMS_maxTwo(speedup->time, true);
+  }
   for (size_t i = 0; i < m_actions.size(); ++i) {
     Button* button = m_actions[i].get();
     if (!button) continue;
@@ -144,10 +150,6 @@ void CoreInfoPanel::showOffers() {
     button->m_interactable = offer->isPossible;
     if (offer->action == ItemAction::OpenChest && m_openingTime) {
       m_openingTime->m_text = Loc::FormatTimeSpan_DHMS_maxTwo(offer->time, false);
-    }
-    if (offer->action == ItemAction::Speedup && m_timeLeft) {
-      m_timeLeft->m_text = Loc::FormatTimeSpan_DHMS_maxTwo(offer->time, true);
-      m_timeLeft->object().parent()->setActive(offer->time > TimeSpan());
     }
     if (auto* price = button->object().find<CurrencyButtonContent>()) {
       if (offer->action == ItemAction::Sell) {
