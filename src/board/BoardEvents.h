@@ -17,7 +17,7 @@ struct RequestPlayCore : IEvent {
   BoardId boardId;
 };
 struct RequestCloseCore : IEvent {
-  // Who calls the player to town to tell him something: from the market he comes back there after it.
+  // Who calls the player to town to tell him something: he comes back to his board after it.
   Weak<ILiveOpPhase> told;
 };
 // One board gives way to another.

@@ -64,6 +64,8 @@ class AbstractLiveOpPhase : public Object, public ILiveOpPhase {
   bool hasMoreToShow() const { return m_hasMoreToShow; }
   // It invites the player to something, which has time until he is in town.
   bool isInvitation() const;
+  // Whether the player has time for so many screens now. On the event's own board he has.
+  bool mayTell(int32_t screens) const;
   void QueueStartPopup() final { m_queueStartPopup = true; }
   bool isStartPopupQueued() const final;
   void ShowPhasePopup() override;
@@ -90,8 +92,6 @@ class AbstractLiveOpPhase : public Object, public ILiveOpPhase {
   void queueStartPopupNow();
   // The same for an event that begins. It waits until there is time for it.
   void introduceEvent();
-  // Whether the player has time for so many screens now. On the event's own board he has.
-  bool mayTell(int32_t screens) const;
   // That popup, with what follows it.
   Ref<AbstractQueueItem> makeStart();
   // What the player sees when he has closed it; null for nothing.

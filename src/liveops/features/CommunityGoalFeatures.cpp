@@ -26,7 +26,6 @@
 #include "liveops/screens/CommunityGoalPopups.h"
 #include "liveops/screens/CommunityGoalStories.h"
 #include "meta/IRewardPresenter.h"
-#include "meta/MetaPriorityManager.h"
 #include "meta/cutscenes/CutsceneQueueItem.h"
 #include "meta/inbox/PlayerDataUriBuilder.h"
 #include "meta/quests/GameplayTracker.h"
@@ -272,8 +271,7 @@ Ref<AbstractQueueItem> CommunityGoalLiveOpFeature::TakePendingAction() {
   };
   if (m_unseenSteps == 0 && std::ranges::none_of(m_milestones, isNew)) return nullptr;
   // While it is played, the next can wait until there is time for all of it.
-  const auto* priorities = Injection::Get<MetaPriorityManager>();
-  if (m_event.IsRunningEventLogic() && priorities && !priorities->MayTell(3)) return nullptr;
+  if (m_event.IsRunningEventLogic() && !m_event.GetCurrentPhase()->mayTell(3)) return nullptr;
   const Ref<MergerRewardUISequenceQueue> flight = payReached();
   const auto queue = make<CancellableExecutionQueue>();
   queue->ignoreFailedItems = true;

@@ -28,7 +28,6 @@
 #include "liveops/features/QuestFeatures.h"
 #include "liveops/screens/SeasonPassQuestPopups.h"
 #include "meta/IRewardPresenter.h"
-#include "meta/MetaPriorityManager.h"
 #include "meta/quests/Quest.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "save/records/economy/LiveOpFeatureSaveRecords.h"
@@ -227,18 +226,13 @@ DateTime SeasonPassLiveOpFeature::GetNextDailyQuestRefreshTime() const {
   return m_event.GetStartDate() + TimeSpan::fromDays(std::floor(played.totalDays()) + 1);
 }
 
-static bool mayTell(int32_t screens) {
-  const auto* priorities = Injection::Get<MetaPriorityManager>();
-  return !priorities || priorities->MayTell(screens);
-}
-
 Ref<AbstractQueueItem> SeasonPassLiveOpFeature::TakePendingAction() {
-  const auto phase = m_event.GetCurrentPhase()->phaseId();
-  if (phase == LiveOpPhaseId::Running) {
+  const AbstractLiveOpPhase& phase = *m_event.GetCurrentPhase();
+  if (phase.phaseId() == LiveOpPhaseId::Running) {
     refreshQuests();
-    return mayTell(0) ? std::exchange(m_questNews, nullptr) : nullptr;
+    return phase.mayTell(0) ? std::exchange(m_questNews, nullptr) : nullptr;
   }
-  if (phase != LiveOpPhaseId::CollectRewards) return nullptr;
+  if (phase.phaseId() != LiveOpPhaseId::CollectRewards) return nullptr;
   // What these bring may still reach a tier.
   m_event.features().Activate();
   for (QuestsLiveOpFeature* quests : m_quests) quests->ClaimCompleteQuests();
@@ -260,9 +254,10 @@ void SeasonPassLiveOpFeature::refreshQuests() {
     hasPlayed = quests->HasCompletedAnyQuest();
     news = refresh;
   }
+  AbstractLiveOpPhase& phase = *m_event.GetCurrentPhase();
   // New ones are no news for a full morning. What the last ones have brought is paid, and has to be told.
-  if (!hasPlayed || news.started.empty() || (news.completed.empty() && !mayTell(2))) return;
-  m_questNews = makeQuestRefreshPopupItem(*m_event.GetCurrentPhase(), news);
+  if (!hasPlayed || news.started.empty() || (news.completed.empty() && !phase.mayTell(2))) return;
+  m_questNews = makeQuestRefreshPopupItem(phase, news);
 }
 
 // The row of the storage that came with the pass closes now. What lay there waits beside the board.
