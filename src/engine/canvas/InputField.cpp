@@ -141,12 +141,9 @@ void InputField::draw(Painter& painter, Vector2 size) {
   Label* label = this->label();
   if (!m_focused || !label || std::fmod(m_blink, 1.f) > 0.5f) return;
   const TextStyle& style = Theme::current().text(m_textStyle);
-  // From the label's area to this one's.
-  const Vector2 shift = rect().toLocal(label->caret(m_cursor));
-  const Rect own = rect().rect();
-  const float height = style.size * 1.2f;
-  painter.fill(
-      {shift.x - own.x - 1.5f, own.bottom() - shift.y, 3, std::min(height, size.y)}, style.color, 1.5f);
+  const float x = rect().toLocal(label->caret(m_cursor)).x - rect().rect().x;
+  const float height = std::min(style.size * 1.2f, size.y);
+  painter.fill({x - 1.5f, (size.y - height) / 2, 3, height}, style.color, 1.5f);
 }
 
 }  // namespace engine
