@@ -59,6 +59,16 @@ TEST_F(QuestFeaturesTest, EachDayHasItsOwn) {
   EXPECT_EQ(list(daily().quests()), now);
 }
 
+TEST_F(QuestFeaturesTest, SomethingElseFollowsWhatIsDone) {
+  for (int i = 0; i < 12; ++i) {
+    const Ref<Quest> done = daily().quests()[0];
+    finish(done);
+    daily().ClaimCompleteQuests();
+    ASSERT_EQ(daily().quests().size(), 3u);
+    EXPECT_NE(&daily().quests().back()->definition(), &done->definition());
+  }
+}
+
 TEST_F(QuestFeaturesTest, WhatWasPaidDuringAGameIsToldBackInTown) {
   finish(daily().quests()[1]);
   const float before = points();
