@@ -57,7 +57,9 @@ struct FakePhase : Object, ILiveOpPhase {
   LiveOpPhaseId phaseId() const override { return id; }
   LiveOpPhaseState state() const override { return LiveOpPhaseState::Running; }
   DateTime startDate() const override { return event.GetStartDate(); }
-  DateTime endDate() const override { return event.GetEndDate(); }
+  DateTime endDate() const override {
+    return id == LiveOpPhaseId::Foreshadowing ? event.GetStartDate() : event.GetEndDate();
+  }
   DateTime GetTimerDate() const override { return endDate(); }
   bool CanShowEntrypoint() const override { return true; }
   Guid phasePopup() const override { return guidOfPath("popup"); }

@@ -170,6 +170,16 @@ TEST_F(HudTest, EventsThatEndTogetherStandInOneOrder) {
   }
 }
 
+TEST_F(HudTest, AnEventWhoseTimeHasComeStandsWhereItStaysOnceItBegins) {
+  const auto fair = make<FakeEvent>(), season = make<FakeEvent>();
+  const DateTime now = Injection::Need<TimersManager>().GetServerPreferredNow();
+  season->start = now - TimeSpan::fromDays(1);
+  season->phase->id = LiveOpPhaseId::Foreshadowing;
+  show(*season, "ToyFairEntrypoint", now + TimeSpan::fromDays(5));
+  show(*fair, "IslandEntrypoint", now + TimeSpan::fromDays(3));
+  EXPECT_LT(placeOf(*fair), placeOf(*season));
+}
+
 TEST_F(HudTest, ALessonLeavesAButtonWhereItCanBeSeen) {
   auto& entries = *hud().entryPointController();
   const auto taught = make<TutorialObjectEntryPoint>();
