@@ -69,20 +69,23 @@ TEST_F(QuestFeaturesTest, SomethingElseFollowsWhatIsDone) {
   }
 }
 
-TEST_F(QuestFeaturesTest, WhatWasPaidDuringAGameIsToldBackInTown) {
-  finish(daily().quests()[1]);
-  const float before = points();
-  goToMarket();
-  goTo(DateTime(2026, 1, 11, 1));
-  EXPECT_EQ(points() - before, 15);
-  auto& season = *event()->TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
-  EXPECT_FALSE(season.TakePendingAction());
-  auto& priorities = Injection::Need<MetaPriorityManager>();
-  quiet->flags = MetaIdleFlags::Idle;
-  priorities.Update();
-  ASSERT_TRUE(priorities.TryTellAlone());
-  EXPECT_TRUE(season.TakePendingAction()) << "however much there was to tell";
-  EXPECT_FALSE(season.TakePendingAction()) << "twice";
+TEST_F(QuestFeaturesTest, WhatWasDoneBeforeTheDayChangedOnABoardIsPaidAndToldInTown) {
+  for (const int day : {11, 12}) {
+    finish(daily().quests()[1]);
+    goToMarket();
+    goTo(DateTime(2026, 1, day, 1));
+    EXPECT_EQ(daily().quests().size(), 4u) << "the new ones are there already";
+    if (day == 12) restartGame();  // it was closed there
+    const float before = points();
+    quiet->flags = MetaIdleFlags::Idle;
+    auto& priorities = Injection::Need<MetaPriorityManager>();
+    priorities.Update();
+    ASSERT_TRUE(priorities.TryTellAlone());
+    auto& season = *event()->TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
+    EXPECT_TRUE(season.TakePendingAction()) << "however much there was to tell";
+    EXPECT_EQ(points() - before, 15);
+    EXPECT_FALSE(season.TakePendingAction()) << "twice";
+  }
 }
 
 TEST_F(QuestFeaturesTest, AnEventsOwnListTakesThePlaceOfItsBases) {

@@ -231,8 +231,9 @@ QuestRefresh DailyQuestsLiveOpFeature::Refresh() {
   for (const Ref<Quest>& quest : std::vector(m_quests)) {
     if (dayOf(*quest) >= today) continue;
     if (isPayable(*quest)) {
-      // One that can't be paid now waits for the next time.
-      if (!claim(quest, m_event.schedule().OccurrenceId() + "_refresh")) continue;
+      // On a board nobody would tell the player. One that can't be paid now waits for the next time, too.
+      const bool mayTell = m_event.GetCurrentPhase()->mayTell(0);
+      if (!mayTell || !claim(quest, m_event.schedule().OccurrenceId() + "_refresh")) continue;
       changes.completed.push_back(quest);
     }
     changes.expired.push_back(quest);

@@ -227,12 +227,9 @@ DateTime SeasonPassLiveOpFeature::GetNextDailyQuestRefreshTime() const {
 }
 
 Ref<AbstractQueueItem> SeasonPassLiveOpFeature::TakePendingAction() {
-  const AbstractLiveOpPhase& phase = *m_event.GetCurrentPhase();
-  if (phase.phaseId() == LiveOpPhaseId::Running) {
-    refreshQuests();
-    return phase.mayTell(0) ? std::exchange(m_questNews, nullptr) : nullptr;
-  }
-  if (phase.phaseId() != LiveOpPhaseId::CollectRewards) return nullptr;
+  const LiveOpPhaseId phase = m_event.GetCurrentPhase()->phaseId();
+  if (phase == LiveOpPhaseId::Running) return refreshQuests();
+  if (phase != LiveOpPhaseId::CollectRewards) return nullptr;
   // What these bring may still reach a tier.
   m_event.features().Activate();
   for (QuestsLiveOpFeature* quests : m_quests) quests->ClaimCompleteQuests();
@@ -240,12 +237,14 @@ Ref<AbstractQueueItem> SeasonPassLiveOpFeature::TakePendingAction() {
   return returnStoredItems();
 }
 
-// At each start of the game, and once a day.
-void SeasonPassLiveOpFeature::refreshQuests() {
+// At each start of the game, and once a day. Who is on a board then gets the new ones there, and in town what
+// the last ones have brought.
+Ref<AbstractQueueItem> SeasonPassLiveOpFeature::refreshQuests() {
   DateTime now;
-  if (!LiveOpUtil::GetCurrentTime(now) || now < m_nextQuestRefresh) return;
-  m_nextQuestRefresh = GetNextDailyQuestRefreshTime();
-  if (!m_bonusBank && AllGoalsComplete()) return;
+  if (!LiveOpUtil::GetCurrentTime(now) || now < m_nextQuestRefresh) return nullptr;
+  AbstractLiveOpPhase& phase = *m_event.GetCurrentPhase();
+  if (phase.mayTell(0)) m_nextQuestRefresh = GetNextDailyQuestRefreshTime();
+  if (!m_bonusBank && AllGoalsComplete()) return nullptr;
   QuestRefresh news;
   bool hasPlayed = false;
   for (QuestsLiveOpFeature* quests : m_quests) {
@@ -254,10 +253,9 @@ void SeasonPassLiveOpFeature::refreshQuests() {
     hasPlayed = quests->HasCompletedAnyQuest();
     news = refresh;
   }
-  AbstractLiveOpPhase& phase = *m_event.GetCurrentPhase();
   // New ones are no news for a full morning. What the last ones have brought is paid, and has to be told.
-  if (!hasPlayed || news.started.empty() || (news.completed.empty() && !phase.mayTell(2))) return;
-  m_questNews = makeQuestRefreshPopupItem(phase, news);
+  const bool areNew = hasPlayed && !news.started.empty() && phase.mayTell(2);
+  return areNew || !news.completed.empty() ? makeQuestRefreshPopupItem(phase, news) : nullptr;
 }
 
 // The row of the storage that came with the pass closes now. What lay there waits beside the board.

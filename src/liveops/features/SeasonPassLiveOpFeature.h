@@ -77,15 +77,14 @@ class SeasonPassLiveOpFeature final : public LiveOpFeature<SeasonPassLiveOpFeatu
  private:
   void registerModifiers();
   void setPremium();
-  void refreshQuests();
+  Ref<AbstractQueueItem> refreshQuests();
   Ref<AbstractQueueItem> returnStoredItems();
 
   RewardTiersLiveOpFeature* m_tiers = nullptr;
   BonusBankRewardTiersLiveOpFeature* m_bonusBank = nullptr;
   std::vector<QuestsLiveOpFeature*> m_quests;
   bool m_hasPremiumPass = false, m_hasPremiumPassPlus = false, m_hasExtraStorage = false;
-  DateTime m_nextQuestRefresh;         // not known before the first look
-  Ref<AbstractQueueItem> m_questNews;  // waits until the player is in town
+  DateTime m_nextQuestRefresh;  // not known before the first look
 };
 
 }  // namespace mirrowen

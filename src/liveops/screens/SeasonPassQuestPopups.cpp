@@ -166,7 +166,7 @@ void SeasonPassQuestRefreshPopup::OnSeasonPassClicked() {
 Ref<AbstractQueueItem> makeQuestRefreshPopupItem(AbstractLiveOpPhase& phase, const QuestRefresh& refresh) {
   const auto* assets = seasonAssets(phase.liveOpEvent());
   const Guid popup = assets ? skinnedAsset(assets->m_skinQuestRefreshPopup) : Guid();
-  if (popup.empty()) {
+  if (popup.empty() || refresh.started.empty()) {
     // Then only what yesterday's quests have brought is told.
     const Guid done = assets ? skinnedAsset(assets->m_skinQuestCompletedPopup) : Guid();
     if (done.empty() || refresh.completed.empty()) return nullptr;
