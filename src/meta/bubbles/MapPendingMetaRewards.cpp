@@ -12,8 +12,10 @@
 #include "economy/RewardsManager.h"
 #include "engine/ComponentType.h"
 #include "foundation/Injection.h"
+#include "foundation/MetaBus.h"
 #include "meta/bubbles/WorldBubblesController.h"
 #include "meta/characters/MapCharacterIndexes.h"
+#include "meta/cutscenes/CutsceneEvents.h"
 #include "meta/map/MapManager.h"
 #include "meta/map/PrizePreview.h"
 #include "meta/rewards/MergerUIRewardController.h"
@@ -42,15 +44,21 @@ PendingItemBubbleOwner::PendingItemBubbleOwner(Ref<PendingMetaRewardItemDto> rew
   } else if (thing) {
     m_position = thing->m_bubblePosition;
   }
+  hearMeta<CharactersRefreshedEvent>(*this, [this](const auto&) { findSpeaker(); });
+  findSpeaker();
+}
+
+void PendingItemBubbleOwner::findSpeaker() {
+  const auto& people = Injection::Need<MapManager>().characterIndex();
+  m_speaker = nullptr;
+  for (const auto& speaker : m_speakers) {
+    MapCharacter* person = speaker ? people.GetObject(*speaker) : nullptr;
+    if (!m_speaker && person && person->isPlaced()) m_speaker = person;
+  }
 }
 
 Vector3 PendingItemBubbleOwner::bubbleWorldPosition() const {
-  const auto& people = Injection::Need<MapManager>().characterIndex();
-  for (const auto& speaker : m_speakers) {
-    const MapCharacter* person = speaker ? people.GetObject(*speaker) : nullptr;
-    if (person && person->isPlaced()) return person->bubbleWorldPosition();
-  }
-  return m_position;
+  return m_speaker && m_speaker->isPlaced() ? m_speaker->bubbleWorldPosition() : m_position;
 }
 
 void MapPendingMetaRewardBubbleController::DoShow() {

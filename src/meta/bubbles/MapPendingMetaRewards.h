@@ -9,6 +9,7 @@
 namespace mirrowen {
 
 class CharacterDefinition;
+class MapCharacter;
 
 // Stands where a reward waits: over somebody who has something to tell, at its cutscene's place when none of
 // them is in town, or at that of the thing there.
@@ -19,8 +20,11 @@ class PendingItemBubbleOwner final : public Object, public IBubbleOwner {
   const Ref<PendingMetaRewardItemDto>& reward() const { return m_reward; }
 
  private:
+  void findSpeaker();
+
   const Ref<PendingMetaRewardItemDto> m_reward;
   std::vector<Weak<CharacterDefinition>> m_speakers;
+  Weak<MapCharacter> m_speaker;  // the first of them who is there
   Vector3 m_position;
 };
 

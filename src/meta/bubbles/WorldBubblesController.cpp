@@ -63,7 +63,7 @@ void WorldBubblesController::lateUpdate() {
     }
   }
   keepBesideButtons();
-  keepStoryClear();
+  keepApart();
 }
 
 static Rect areaOf(const BubbleController& bubble) {
@@ -74,12 +74,11 @@ static Rect areaOf(const BubbleController& bubble) {
 
 static Vector2 middleOf(const Rect& area) { return {area.x + area.width / 2, area.y + area.height / 2}; }
 
-// To one side of what stands there, 1 or -1: by and by, as the town moves.
-static void stepAside(BubbleController& bubble, const Rect& other, float side) {
+// To one side, 1 or -1, of what stands so far away from it: by and by, as the town moves.
+static void stepAside(BubbleController& bubble, const Rect& other, float side, float distance) {
   const Rect own = areaOf(bubble);
-  const Vector2 away = middleOf(own) - middleOf(other);
-  const float wide = (own.width + other.width) / 2 - std::abs(away.x),
-              high = (own.height + other.height) / 2 - std::abs(away.y);
+  const float wide = (own.width + other.width) / 2 - distance,
+              high = (own.height + other.height) / 2 - std::abs(middleOf(own).y - middleOf(other).y);
   constexpr float soft = 40;
   if (wide > 0 && high > 0)
     needRect(bubble.object()).m_anchoredPosition.x += side * wide * std::min(high / soft, 1.f);
@@ -94,24 +93,35 @@ void WorldBubblesController::keepBesideButtons() {
     if (!button) continue;
     const Rect area = UILayerUtil::CalculateObjectRect(button->object(), needRect(object()));
     for (const auto& bubble : m_allBubbles) {
-      if (bubble) stepAside(*bubble, area, middleOf(area).x < 0 ? 1.f : -1.f);
+      if (!bubble) continue;
+      const float middle = middleOf(area).x;
+      stepAside(*bubble, area, middle < 0 ? 1.f : -1.f, std::abs(middleOf(areaOf(*bubble)).x - middle));
     }
   }
 }
 
-// Where the story goes on can always be seen: whoever else would speak in the same place steps aside.
-void WorldBubblesController::keepStoryClear() {
-  const auto isStory = [](const auto& bubble) {
-    return bubble && bubble->object().activeSelf() &&
-           dynamic_cast<MapProgressionBubbleController*>(bubble.get());
-  };
-  const auto found = std::ranges::find_if(m_allBubbles, isStory);
-  if (found == m_allBubbles.end()) return;
-  const Rect story = areaOf(**found);
+// Where the story goes on can always be seen, and whoever else would speak in the same place: all step aside
+// from the story's bubble, or else to the right.
+void WorldBubblesController::keepApart() {
+  std::vector<BubbleController*> shown;
   for (const auto& bubble : m_allBubbles) {
-    if (bubble && bubble != *found)
-      stepAside(*bubble, story, std::copysign(1.f, middleOf(areaOf(*bubble)).x - middleOf(story).x));
+    if (bubble && bubble->object().activeSelf()) shown.push_back(bubble.get());
   }
+  std::ranges::stable_sort(
+      shown, {}, [](const auto* bubble) { return needRect(bubble->object()).m_anchoredPosition.x; });
+  auto first = std::ranges::find_if(
+      shown, [](auto* bubble) { return dynamic_cast<MapProgressionBubbleController*>(bubble); });
+  if (first == shown.end()) first = shown.begin();
+  const auto keepClear = [](auto from, auto to, float side) {
+    for (auto bubble = from; bubble != to; ++bubble) {
+      for (auto before = from; before != bubble; ++before) {
+        const Rect other = areaOf(**before);
+        stepAside(**bubble, other, side, side * (middleOf(areaOf(**bubble)).x - middleOf(other).x));
+      }
+    }
+  };
+  keepClear(first, shown.end(), 1);
+  if (first != shown.end()) keepClear(std::make_reverse_iterator(first + 1), shown.rend(), -1);
 }
 
 }  // namespace mirrowen

@@ -31,7 +31,7 @@ class WorldBubblesController final : public BaseLayerElement {
 
  private:
   void keepBesideButtons();
-  void keepStoryClear();
+  void keepApart();
 
   std::vector<Weak<BubbleController>> m_allBubbles;
 };

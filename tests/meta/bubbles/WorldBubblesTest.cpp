@@ -11,10 +11,12 @@
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/Stage.h"
 #include "engine/canvas/Theme.h"
+#include "foundation/MetaBus.h"
 #include "meta/bubbles/MapPendingMetaRewards.h"
 #include "meta/bubbles/WorldBubblesController.h"
 #include "meta/characters/MapCharacterIndexes.h"
 #include "meta/characters/MetaDynamicCharacterManager.h"
+#include "meta/cutscenes/CutsceneEvents.h"
 #include "meta/map/IMapView.h"
 #include "meta/map/MapManager.h"
 #include "meta/story/ProgressionManager.h"
@@ -84,16 +86,16 @@ class WorldBubblesTest : public MetaGame {
 };
 
 TEST_F(WorldBubblesTest, StandOverTheirOwnersAndTheNearestInFront) {
-  const auto near = make<Someone>(Vector3{0, 0, 2}), far = make<Someone>(Vector3{5, 0, 5});
+  const auto near = make<Someone>(Vector3{0, 0, 2}), far = make<Someone>(Vector3{50, 0, 5});
   BubbleController *first = add(*near), *second = add(*far);
   frames(2);
   EXPECT_GT(first->object().siblingIndex(), second->object().siblingIndex());
-  EXPECT_EQ(needRect(second->object()).m_anchoredPosition, (Vector2{50, 50}));
-  far->place.x = -5;
+  EXPECT_EQ(needRect(second->object()).m_anchoredPosition, (Vector2{500, 50}));
+  far->place.x = -50;
   view->zoom = 0;
   near->isThere = false;
   frames(1);
-  EXPECT_EQ(needRect(second->object()).m_anchoredPosition, (Vector2{-50, 50}));
+  EXPECT_EQ(needRect(second->object()).m_anchoredPosition, (Vector2{-500, 50}));
   EXPECT_LT(second->object().place.scale.x, 1);
   EXPECT_FALSE(first->object().activeSelf());
   near->isThere = true;
@@ -117,6 +119,22 @@ TEST_F(WorldBubblesTest, LeaveTheStorysOwnInSight) {
   EXPECT_EQ(second.m_anchoredPosition, (Vector2{-400, 10}));
 }
 
+TEST_F(WorldBubblesTest, LeaveEachOtherInSight) {
+  const auto one = make<Someone>(Vector3{0, 0, 2}), two = make<Someone>(Vector3{0, 0, 2}),
+             guide = make<Someone>(Vector3{-3, 0, 2});
+  const auto arePart = [](const BubbleController& left, const BubbleController& right) {
+    const RectTransform &a = needRect(left.object()), &b = needRect(right.object());
+    return a.m_anchoredPosition.x + a.size().x / 2 <= b.m_anchoredPosition.x - b.size().x / 2 + 0.1f;
+  };
+  const BubbleController &first = *add(*one), &second = *add(*two);
+  frames(2);
+  EXPECT_TRUE(arePart(first, second));
+  const BubbleController& story = *add(*guide, "progression");
+  frames(2);
+  EXPECT_TRUE(arePart(story, first));
+  EXPECT_TRUE(arePart(first, second));
+}
+
 TEST_F(WorldBubblesTest, ATalkWaitsWithWhoSpeaksInIt) {
   const auto talk = make<PendingMetaRewardItemDto>();
   talk->m_cutscene = CmsId(*CMS::content()->m_cutscenes->GetById("oneLantern"));
@@ -125,6 +143,7 @@ TEST_F(WorldBubblesTest, ATalkWaitsWithWhoSpeaksInIt) {
   auto& people = Injection::Need<MapManager>().characterIndex();
   MapCharacter& bram = people.GetOrCreate(*CMS::content()->m_mapCharacters->GetById("bram")).first;
   bram.isPlacedWithRawPositionData = true;
+  tellMeta(CharactersRefreshedEvent());
   EXPECT_EQ(owner->bubbleWorldPosition(), bram.bubbleWorldPosition());
   EXPECT_NE(owner->bubbleWorldPosition(), Vector3()) << "over his head";
 }
