@@ -12,6 +12,7 @@ std::string letter(const char* unit) {
 
 // Japanese and its neighbours write numbers and units as one: all their characters begin so.
 bool isWrittenAsOne(std::string_view unit) { return !unit.empty() && uint8_t(unit[0]) >= 0xE3; }
+const char* gapAfter(std::string_view unit) { return isWrittenAsOne(unit) ? "" : " "; }
 
 TimeUnits letters() { return {letter("day"), letter("hour"), letter("minute"), letter("second")}; }
 
@@ -30,8 +31,9 @@ std::string Loc::FormatTimeSpan_DHMS_maxTwo(TimeSpan time,
   constexpr TimeSpan second(TimeSpan::TicksPerSecond), minute(TimeSpan::TicksPerMinute),
       hour(TimeSpan::TicksPerHour), day(TimeSpan::TicksPerDay);
   const auto text = [&](int first, const char* firstUnit, int next, const char* nextUnit) {
-    std::string text = std::to_string(first) + letter(firstUnit);
-    if (displayTwoComponents) text += ' ' + std::to_string(next) + letter(nextUnit);
+    const std::string unit = letter(firstUnit);
+    std::string text = std::to_string(first) + unit;
+    if (displayTwoComponents) text += gapAfter(unit) + std::to_string(next) + letter(nextUnit);
     return text;
   };
   if (time <= TimeSpan()) return text(0, "hour", 0, "minute");
@@ -54,7 +56,8 @@ std::string Loc::FormatTimeSpanLongTarget(TimeSpan time) {
     if (number <= 0) return;
     const std::string id = std::string("liveops-timer-long-") + unit + (number > 1 ? "_multiple" : "");
     const std::string word = GetTranslationById(id);
-    text += (text.empty() ? "" : " ") + std::to_string(number) + (isWrittenAsOne(word) ? "" : " ") + word;
+    const char* const gap = gapAfter(word);
+    text += (text.empty() ? "" : gap) + std::to_string(number) + gap + word;
   };
   append(time.days(), "day");
   append(time.hours(), "hour");

@@ -306,6 +306,11 @@ TEST_F(LocTest, WritesTimes) {
   EXPECT_EQ(Loc::FormatTimeSpanLongTarget(time(2, 1, 0, 0)), "2 days 1 hour");
   EXPECT_EQ(Loc::FormatTimeSpanLongTarget(TimeSpan()), "");
   EXPECT_EQ(Loc::GetDate(DateTime(2026, 5, 1)), "01 May 2026");
+
+  Loc::UserSelectedLanguage("ja");
+  m_reloader->reload();
+  EXPECT_EQ(Loc::FormatTimeSpan_DHMS_maxTwo(time(0, 15, 59, 0), true, None), "15時間59分");
+  EXPECT_EQ(Loc::FormatTimeSpanLongTarget(time(2, 1, 0, 0)), "2日1時間");
 }
 
 }  // namespace
