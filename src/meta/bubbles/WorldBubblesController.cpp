@@ -9,6 +9,7 @@
 #include "foundation/Injection.h"
 #include "meta/bubbles/MapProgressionBubbleController.h"
 #include "meta/hud/MetaHudController.h"
+#include "meta/hud/MetaHudTopBarController.h"
 #include "meta/map/IMapView.h"
 #include "ui/input/UILayerUtil.h"
 
@@ -62,6 +63,7 @@ void WorldBubblesController::lateUpdate() {
       bubble->object().setActive(true);
     }
   }
+  keepBelowCounters();
   keepBesideButtons();
   keepApart();
 }
@@ -74,14 +76,30 @@ static Rect areaOf(const BubbleController& bubble) {
 
 static Vector2 middleOf(const Rect& area) { return {area.x + area.width / 2, area.y + area.height / 2}; }
 
-// To one side, 1 or -1, of what stands so far away from it: by and by, as the town moves.
+// So far they go by and by, as the town moves.
+static constexpr float soft = 40;
+
+// To one side, 1 or -1, of what stands so far away from it.
 static void stepAside(BubbleController& bubble, const Rect& other, float side, float distance) {
   const Rect own = areaOf(bubble);
   const float wide = (own.width + other.width) / 2 - distance,
               high = (own.height + other.height) / 2 - std::abs(middleOf(own).y - middleOf(other).y);
-  constexpr float soft = 40;
   if (wide > 0 && high > 0)
     needRect(bubble.object()).m_anchoredPosition.x += side * wide * std::min(high / soft, 1.f);
+}
+
+// Below the counters at the upper edge, until what they belong to has left the screen.
+void WorldBubblesController::keepBelowCounters() {
+  const auto* counters = Injection::Get<MetaHudTopBarController>();
+  if (!counters || !counters->isVisible()) return;
+  const Rect area = UILayerUtil::CalculateObjectRect(counters->object(), needRect(object()));
+  for (const auto& bubble : m_allBubbles) {
+    if (!bubble) continue;
+    const Rect own = areaOf(*bubble);
+    const float hidden = own.bottom() - area.y, way = area.bottom() - own.y;
+    if (hidden > 0 && way > 0)
+      needRect(bubble->object()).m_anchoredPosition.y -= hidden * std::min(way / soft, 1.f);
+  }
 }
 
 // Beside the buttons at the edges of the screen, until what they belong to has gone behind them.

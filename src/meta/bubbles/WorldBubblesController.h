@@ -30,6 +30,7 @@ class WorldBubblesController final : public BaseLayerElement {
   void lateUpdate() override;
 
  private:
+  void keepBelowCounters();
   void keepBesideButtons();
   void keepApart();
 
