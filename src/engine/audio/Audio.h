@@ -76,7 +76,7 @@ class Audio final : public Object {
   std::vector<std::unique_ptr<Row>> m_rows;
   double m_now = 0;
   // The music's volume at the end of the last mix, from where it glides: a jump would click.
-  float m_mixedVolume = 1;
+  float m_mixedVolume = 0;
   bool m_heard, m_hasSpeaker = false, m_paused = false;
   // Last, so that it falls silent before all else goes.
   std::unique_ptr<Speaker> m_speaker;
