@@ -36,6 +36,9 @@ class ITutorialManager {
   virtual void RequestTutorial(std::string_view /*identifier*/) {}
   // The player may have this for nothing now, to try it out.
   virtual bool IsFreePurchase(TutorialFreePurchaseId) const { return false; }
+  // What was offered and not taken stays free, until it is taken.
+  virtual void KeepFreePurchase(TutorialFreePurchaseId) {}
+  virtual void TakeFreePurchase(TutorialFreePurchaseId) {}
   // Points at something until the hint is hidden. False while a tutorial runs.
   virtual bool ShowHint(HintDefinition&) { return false; }
   virtual void HideHint() {}

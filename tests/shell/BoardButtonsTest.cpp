@@ -26,6 +26,7 @@
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
+#include "content/data/tutorials/TutorialObjects.h"
 #include "economy/CurrencyEvents.h"
 #include "economy/CurrencyManager.h"
 #include "engine/Device.h"
@@ -118,6 +119,24 @@ TEST_F(BoardButtonsTest, WhoTapsOnWhenTheEnergyIsGonePaysNothing) {
   frames(60);
   Finger(app).tap(button);
   EXPECT_LT(gems().GetValue(), 100) << "meant this time";
+}
+
+TEST_F(BoardButtonsTest, ARefillThatALessonPromisedIsFreeOnce) {
+  open(BoardId::Default);
+  gems().SetValue(100, true);
+  Injection::Get<TutorialManager>()->KeepFreePurchase(TutorialFreePurchaseId::Energy);
+  const auto refill = [&] {
+    OutOfEnergyPopup::Show(CurrencyId::Energy);
+    frames(60);
+    ASSERT_TRUE(popup<OutOfEnergyPopup>());
+    EXPECT_TRUE(popup<OutOfEnergyPopup>()->m_close->activeSelf()) << "nobody has to take it now";
+    popup<OutOfEnergyPopup>()->OnPurchaseButton();
+    frames(200);
+  };
+  refill();
+  EXPECT_EQ(gems().GetValue(), 100);
+  refill();
+  EXPECT_LT(gems().GetValue(), 100);
 }
 
 TEST_F(BoardButtonsTest, WhoTapsThePriceOfASlotTwiceIsAskedAllTheSame) {

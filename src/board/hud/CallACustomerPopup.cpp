@@ -49,7 +49,7 @@ void CallACustomerPopup::SetupPopup(CallACustomerManager& manager) {
   m_manager = &manager;
   m_cachedCost = manager.GetNextCost();
   if (m_animatedBell) m_bellStartingPosition = m_animatedBell->place.position;
-  setActive(m_close, !isFree());
+  setActive(m_close, !isFree() || !isLessonOn());
   if (!m_costButton) return;
   if (isFree()) {
     m_costButton->SetFree(CurrencyId::Gems);
@@ -87,6 +87,7 @@ void CallACustomerPopup::OnButtonPressed() {
       currencies.SpendCurrency(m_cachedCost->m_currency, price, true, "call_a_customer");
       forgetLessons(*m_manager);
     }
+    if (free) Injection::Need<ITutorialManager>().TakeFreePurchase(TutorialFreePurchaseId::CallACustomer);
     ringBell();
   } else if (m_deeplink) {
     m_deeplink->Unlock();

@@ -80,8 +80,9 @@ static RewardReason reasonOf(CurrencyId energy) {
                                                : RewardReasonEnergyRefill::Main();
 }
 
-static bool isFreeByLesson() {
-  return Injection::Need<ITutorialManager>().IsFreePurchase(TutorialFreePurchaseId::Energy);
+static bool isFreeByLesson(CurrencyId energy) {
+  return energy == CurrencyId::Energy &&
+         Injection::Need<ITutorialManager>().IsFreePurchase(TutorialFreePurchaseId::Energy);
 }
 
 struct EnergyAds {
@@ -155,16 +156,16 @@ static std::string percentOf(CurrencyId energy) {
 }
 
 void OutOfEnergyPopup::showPrice() {
-  setActive(m_close, !isFreeByLesson());
-  const bool isLower = !isFreeByLesson() && IsAdsEnergyDiscountActive();
+  setActive(m_close, !isFreeByLesson(m_energy) || !isLessonOn());
+  const bool isLower = !isFreeByLesson(m_energy) && IsAdsEnergyDiscountActive();
   setActive(m_adsDiscountReady, isLower);
   if (m_labelAdsDiscountReady && isLower) m_labelAdsDiscountReady->m_text = percentOf(m_energy);
-  if (isFreeByLesson()) return m_costCurrencyContent->SetFree(CurrencyId::Gems);
+  if (isFreeByLesson(m_energy)) return m_costCurrencyContent->SetFree(CurrencyId::Gems);
   if (const auto cost = GetEnergyRefillCost()) m_costCurrencyContent->SetValue(*cost);
 }
 
 void OutOfEnergyPopup::showAds() {
-  const bool showsAds = !isFreeByLesson() && !m_hasAdFailed;
+  const bool showsAds = !isFreeByLesson(m_energy) && !m_hasAdFailed;
   const auto* refill = showsAds ? refillAd(m_energy) : nullptr;
   setActive(m_adOffer, refill != nullptr);
   if (refill && m_energyRewardAmountLabelAds)
@@ -225,7 +226,7 @@ void OutOfEnergyPopup::DoShow() {
   // After one ad, the next takes a while.
   Injection::Need<TimersManager>().onTick.add(*this, [this] { showAds(); });
   if (refillAd(m_energy)) ads.NoteOffer(adsFor(m_energy).refill);
-  if (!isFreeByLesson() && IsAdsEnergyDiscountAvailable()) ads.NoteOffer(adsFor(m_energy).discount);
+  if (!isFreeByLesson(m_energy) && IsAdsEnergyDiscountAvailable()) ads.NoteOffer(adsFor(m_energy).discount);
   int32_t amount = 0;
   if (const auto* refill = CMS::currency()->GetEnergyRefillCostSettings(m_energy)) {
     for (const Ref<RewardItem>& item : refill->m_energyRefillReward) amount += item->m_rewardAmount;
@@ -264,8 +265,9 @@ void OutOfEnergyPopup::DoCompleteClose() {
 
 void OutOfEnergyPopup::OnPurchaseButton() {
   if (m_hasPurchased) return;
-  if (isFreeByLesson()) {
+  if (isFreeByLesson(m_energy)) {
     PerformEnergyReward(RewardContext::Free());
+    Injection::Need<ITutorialManager>().TakeFreePurchase(TutorialFreePurchaseId::Energy);
     return Close();
   }
   auto& wallet = Injection::Need<CurrencyManager>();

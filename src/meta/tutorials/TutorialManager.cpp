@@ -9,6 +9,7 @@
 #include "content/data/shared/ContentDatabase.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "content/data/tutorials/TutorialGameCommands.h"
+#include "content/data/tutorials/TutorialObjects.h"
 #include "content/data/tutorials/TutorialTriggers.h"
 #include "economy/AdEvents.h"
 #include "engine/Tween.h"
@@ -285,8 +286,22 @@ bool TutorialManager::MayShowLiveOp(const LiveOpEventId* event) const {
   return IsLiveOpAllowed(event) && (!taught || taught == event);
 }
 
+// Among the lessons that the player has been through.
+static CmsId giftId(TutorialFreePurchaseId purchase) {
+  return CmsId::parse("Gift-" + std::string(enumName<TutorialFreePurchaseId>(int32_t(purchase))));
+}
+
 bool TutorialManager::IsFreePurchase(TutorialFreePurchaseId purchase) const {
-  return m_activeTutorial && m_activeTutorial->IsFreePurchase(purchase);
+  return (m_activeTutorial && m_activeTutorial->IsFreePurchase(purchase)) ||
+         IsTutorialCompleted(giftId(purchase));
+}
+
+void TutorialManager::KeepFreePurchase(TutorialFreePurchaseId purchase) {
+  SetTutorialCompleted(giftId(purchase));
+}
+
+void TutorialManager::TakeFreePurchase(TutorialFreePurchaseId purchase) {
+  Injection::Need<PlayerModel>().tutorial.RemoveTutorialCompleted(giftId(purchase));
 }
 
 bool TutorialManager::ShowHint(HintDefinition& hint) {

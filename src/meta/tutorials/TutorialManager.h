@@ -79,6 +79,8 @@ class TutorialManager final : public IManager,
   // It was looked for a hint, and there was none.
   bool isBoardOutOfMoves() const { return m_isBoardOutOfMoves; }
   bool IsFreePurchase(TutorialFreePurchaseId purchase) const override;
+  void KeepFreePurchase(TutorialFreePurchaseId purchase) override;
+  void TakeFreePurchase(TutorialFreePurchaseId purchase) override;
   bool ShowHint(HintDefinition& hint) override;
   void HideHint() override;
 

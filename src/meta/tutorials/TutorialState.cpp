@@ -18,6 +18,7 @@
 #include "engine/canvas/RectTransform.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "meta/ITutorialManager.h"
 #include "meta/hud/HudVisibilityInterceptor.h"
 #include "meta/tutorials/TutorialConfigurable.h"
 #include "meta/tutorials/TutorialObjectHandler.h"
@@ -296,6 +297,13 @@ void TutorialState::LoseListener() {
   m_hasLostListener =
       m_isRefused || std::ranges::any_of(m_conditions, &TutorialConditionProcessor::isPatience);
   if (!m_hasLostListener && !isGift) m_hasLetGo = true;
+  if (!m_isRefused) return;
+  for (const auto& [key, object] : m_objects) {
+    const TutorialFreePurchaseId gift = object->freePurchase();
+    // A bubble doesn't wait, and nor does what it costs.
+    const bool canWait = gift != TutorialFreePurchaseId::None && gift != TutorialFreePurchaseId::TimerSkip;
+    if (canWait) Injection::Need<ITutorialManager>().KeepFreePurchase(gift);
+  }
 }
 
 ITutorialObjectHandler* TutorialState::FindTutorialObject(const std::string& key) const {

@@ -176,8 +176,11 @@ TEST_F(TutorialTest, NobodyHasToAcceptAGift) {
   const auto gift = make<TutorialObjectFreePurchase>();
   gift->m_key = "free";
   gift->m_purchaseId = TutorialFreePurchaseId::TimerSkip;
+  const auto refill = make<TutorialObjectFreePurchase>();
+  refill->m_key = "refill";
+  refill->m_purchaseId = TutorialFreePurchaseId::Energy;
   const auto step = make<TutorialStep>();
-  step->m_objects = {gift};
+  step->m_objects = {gift, refill};
   step->m_condition = {make<TutorialConditionActivate>()};
   step->m_conditionLogic = TutorialLogicType::Or;
   const auto& real = dynamic_cast<TutorialDefinition&>(*CMS::content()->m_tutorials->GetById("bubbles"));
@@ -194,6 +197,8 @@ TEST_F(TutorialTest, NobodyHasToAcceptAGift) {
   play(60);
   EXPECT_FALSE(tutorials->isTeaching());
   EXPECT_TRUE(tutorials->IsTutorialCompleted(CmsId::parse("Game-BubbleItems"))) << "he isn't asked again";
+  EXPECT_FALSE(tutorials->IsFreePurchase(TutorialFreePurchaseId::TimerSkip));
+  EXPECT_TRUE(tutorials->IsFreePurchase(TutorialFreePurchaseId::Energy)) << "it was promised";
 }
 
 class MadeUpLessonTest : public TutorialTest {
