@@ -9,7 +9,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(ShortcutLayout, LayoutGroup, (m_narrow, m_low, m_step, m_least))
+COMPONENT_TYPE(ShortcutLayout, LayoutGroup, (m_narrow, m_low, m_step, m_before, m_least))
 
 // From the lowest to the highest part of what is in a shortcut's place, counted from its lower edge.
 static std::pair<float, float> extentOf(const RectTransform& place) {
@@ -24,9 +24,13 @@ static std::pair<float, float> extentOf(const RectTransform& place) {
   return extent;
 }
 
+float ShortcutLayout::start() const {
+  return m_before ? std::max(m_least - widthsOf(*m_before).preferred, 0.f) : 0;
+}
+
 std::vector<ShortcutLayout::Place> ShortcutLayout::places() const {
   std::vector<Place> places;
-  float end = 0;
+  float end = start();
   bool hasRoomAbove = false;
   for (RectTransform* shortcut : members()) {
     const float width = widthsOf(*shortcut).preferred;
@@ -43,7 +47,7 @@ std::vector<ShortcutLayout::Place> ShortcutLayout::places() const {
 }
 
 Lengths ShortcutLayout::widths() {
-  float end = m_least;
+  float end = start();
   for (const Place& each : places()) end = std::max(end, each.x + each.width);
   return {end, end, 0};
 }
@@ -70,6 +74,7 @@ void ShortcutLayout::addSettings(Fingerprint& input) const {
   input.add(m_narrow);
   input.add(m_low);
   input.add(m_step);
+  input.add(start());
   for (const RectTransform* shortcut : members()) {
     const auto [lowest, highest] = extentOf(*shortcut);
     input.add(lowest);

@@ -18,7 +18,9 @@ class ShortcutLayout final : public LayoutGroup {
   float m_low = 170;
   // From a card to the one above it, at the least.
   float m_step = 148;
-  // The row is at least so wide, so that the first shortcut pushes nobody aside.
+  // What stands before the row has at least so much room, so that the first shortcut there pushes nobody aside.
+  // Until it comes, the row may be scrolled over that.
+  Weak<RectTransform> m_before;
   float m_least = 0;
 
   Lengths widths() override;
@@ -30,6 +32,7 @@ class ShortcutLayout final : public LayoutGroup {
     float x, width;
     bool isAbove;
   };
+  float start() const;
   std::vector<Place> places() const;
 
   void place(Vector2 size) override;

@@ -35,8 +35,12 @@ TEST_F(ShortcutLayoutTest, NarrowOnesSharePlacesWithTheNextThatIsThere) {
   add(*shortcuts[2], 180);
   frame();
   EXPECT_EQ(shortcuts[2]->worldCorners()[0].y, row.worldCorners()[0].y);
-  layout.m_least = 800;
-  EXPECT_EQ(layout.widths().preferred, 800);
+  // Room is kept for what will stand before them.
+  layout.m_least = 156;
+  for (const float width : {0.f, 100.f, 200.f}) {
+    layout.m_before = &box(*m_canvas, {}, {width, 400});
+    EXPECT_EQ(layout.widths().preferred, 700 + std::max(156 - width, 0.f));
+  }
 }
 
 }  // namespace
