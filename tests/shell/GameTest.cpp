@@ -351,12 +351,22 @@ TEST_F(GameTest, CountersRiseWithWhatLandsOnThem) {
   frames(30);
   EXPECT_EQ(shown(), "0");
   MergerUIRewardController::Play(flight.get());
-  std::string numbers;
-  for (int frame = 0; frame < 120; ++frame) {
-    frames(1);
-    if (!numbers.ends_with(" " + shown())) numbers += " " + shown();
-  }
-  EXPECT_EQ(numbers, " 0 1 2 3 4 5 10");
+  const auto numbers = [&] {
+    std::string seen;
+    for (int frame = 0; frame < 120; ++frame) {
+      frames(1);
+      if (!seen.ends_with(" " + shown())) seen += " " + shown();
+    }
+    return seen;
+  };
+  EXPECT_EQ(numbers(), " 0 1 2 3 4 5 10");
+
+  Injection::Get<RewardsManager>()->ApplyReward(grant);
+  frames(30);
+  const Rewards late = {RewardItemExtensions::CreateCurrencyReward(CurrencyId::Coins, 10)};
+  MergerUIRewardController::Play(
+      Injection::Get<IRewardPresenter>()->QueueRewards(late, {}, FlySourceType::Core).get());
+  EXPECT_EQ(numbers(), " 20") << "it was counted before it flew";
   EXPECT_FALSE(Injection::Get<MergerUIRewardController>()->HasSequences());
 }
 

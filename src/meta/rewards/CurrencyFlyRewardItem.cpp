@@ -1,5 +1,6 @@
 #include "meta/rewards/CurrencyFlyRewardItem.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "content/data/gameplay/ItemBasicComponents.h"
@@ -120,7 +121,9 @@ void CurrencyFlyRewardItem::handOver() {
     return;
   }
   m_remainingToUnlock -= part;
-  if (m_currencyStat) m_currencyStat->SetOffset(m_currencyStat->GetOffsetValue() + float(part), *this);
+  if (!m_currencyStat) return;
+  // What was granted before it flew is counted already.
+  m_currencyStat->SetOffset(std::min(m_currencyStat->GetOffsetValue() + float(part), 0.f), *this);
 }
 
 void CurrencyFlyRewardItem::OnInstanceComplete(AbstractTweener& tweener) {
