@@ -313,7 +313,7 @@ void MergerUIGoalsController::moveOnTo(AbstractMergerUIGoalsItem* item) {
 void MergerUIGoalsController::ScrollToTarget(AbstractMergerUIGoalsItem* item, float delay, float duration) {
   ScrollView* const view = m_goalItemsScrollRect.get();
   if (!view || !view->m_content) return;
-  view->m_content->layOutNow();
+  needRect(object()).layOutNow();
   const float start = findStart(), hidden = hiddenWidth();
   float offset = start;
   if (item) {
@@ -378,7 +378,9 @@ float MergerUIGoalsController::wholeCardNear(float wanted, float from, float to)
       m_deeplinkController ? m_deeplinkController->GetAllDeeplinks() : std::vector<DeeplinkPlaceholder*>();
   for (const DeeplinkPlaceholder* shortcut : shortcuts) {
     const AbstractCoreDeeplinkItem* item = shortcut->deeplinkItem();
-    if (item && item->isShown()) starts.push_back(edgesOf(*item).first - margin / 2);
+    // The hammer stands beside the strip.
+    const bool isInStrip = item && item->isShown() && item->object().findAbove<ScrollView>();
+    if (isInStrip) starts.push_back(edgesOf(*item).first - margin / 2);
   }
   std::erase_if(starts, [&](float start) { return start < from || start > to; });
   const auto nearest = std::ranges::min_element(starts, {}, [&](float x) { return std::abs(x - wanted); });

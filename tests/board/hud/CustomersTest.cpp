@@ -162,6 +162,15 @@ TEST_F(CustomersTest, TheirRowScrollsAndFadesOnlyWhereSomebodyIsHidden) {
   EXPECT_NEAR(row.m_content->m_anchoredPosition.x, 0, 0.01f);
 }
 
+TEST_F(CustomersTest, WhoIsReadyAsTheBoardOpensStaysInSight) {
+  stage->setSize({1080, 1920});
+  const ScrollView& row = *cards().m_goalItemsScrollRect;
+  needRect(row.object()).m_sizeDelta = {100, 100};  // before its first frame
+  cards().ScrollToOrder(*orders()[0]);
+  frame(60);
+  EXPECT_NEAR(row.m_content->m_anchoredPosition.x, 0, 0.01f);
+}
+
 TEST_F(CustomersTest, ManyShortcutsDontHideThemAndWhoLeavesMovesNobodyOutOfSight) {
   const ScrollView& row = *cards().m_goalItemsScrollRect;
   const auto offset = [&] { return -row.m_content->m_anchoredPosition.x; };
