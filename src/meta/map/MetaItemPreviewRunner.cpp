@@ -42,8 +42,11 @@ void MetaItemPreviewRunner::Configure(const MetaItemPreviewData& data) {
   m_upgradeDefinition = data.shopItem ? data.shopItem->m_upgrade.value() : nullptr;
   m_itemBought = false;
   if (!m_upgradeDefinition) return Log::Error("There is no place in town for " + data.trackingItemName);
-  m_previousIndex =
-      Injection::Need<MapUpgradeManager>().CachePreviousSelectionForUpgrade(*m_upgradeDefinition);
+  auto& upgrades = Injection::Need<MapUpgradeManager>();
+  // What is given takes the place of what was there before the player's eyes.
+  m_shownIndex = data.isGiven ? upgrades.GetPreviousSelectionForUpgrade(*m_upgradeDefinition)
+                              : data.shopItem->m_optionIndex;
+  m_previousIndex = upgrades.CachePreviousSelectionForUpgrade(*m_upgradeDefinition);
   m_loadQueue = make<LoadQueue>();
   m_loadQueue->ignoreFailedItems = true;
   auto& map = Injection::Need<MapManager>();
@@ -58,8 +61,6 @@ void MetaItemPreviewRunner::Configure(const MetaItemPreviewData& data) {
 void MetaItemPreviewRunner::Start() {
   if (!m_upgradeDefinition || !m_previewData.shopItem) return OnCancel();
   clearView();
-  // What is given comes before the player's eyes.
-  m_shownIndex = m_previewData.isGiven ? -1 : m_previewData.shopItem->m_optionIndex;
   const auto show = [this] { ShowUpgradeOption(*m_upgradeDefinition, m_shownIndex, false); };
   show();
   // What is loaded meanwhile comes as the player has it.

@@ -70,13 +70,14 @@ void ItemShopManager::PurchaseItem(const ShopItemDefinition& item) {
     purchases.back()->m_itemId = item.m_Id;
     saved.UpdatePurchaseRecords(std::move(purchases));
   }
-  unlock(item);
   const auto* option = dynamic_cast<const ShopItemDefinitionUpgradeOption*>(&item);
+  const MapUpgradeDefinition* const upgrade = option ? option->m_upgrade.value() : nullptr;
   MapUpgradeManager& upgrades = Injection::Need<MapUpgradeManager>();
-  if (option && option->m_upgrade.value()) {
-    upgrades.RecordMapUpgradeResult(*option->m_upgrade.value(), option->m_optionIndex);
-    ShowUpgradeOption(*option->m_upgrade.value(), option->m_optionIndex, true);
-  }
+  if (upgrade) upgrades.CachePreviousSelectionForUpgrade(*upgrade);
+  unlock(item);
+  if (!upgrade) return;
+  upgrades.RecordMapUpgradeResult(*upgrade, option->m_optionIndex);
+  ShowUpgradeOption(*upgrade, option->m_optionIndex, true);
 }
 
 bool ItemShopManager::IsItemPurchased(const ShopItemDefinition& item) const {

@@ -47,7 +47,7 @@ int32_t MapUpgradeManager::CachePreviousSelectionForUpgrade(const MapUpgradeDefi
   const ItemShopManager& shop = Injection::Need<ItemShopManager>();
   const bool isUnlocked =
       (story() && story()->IsUpgradeUnlockedByStory(upgrade)) || shop.IsUpgradeUnlockedByPurchase(upgrade);
-  return isUnlocked ? m_previousSelections[upgrade.m_Id] = LookupSelectedIndexForUpgrade(upgrade) : -1;
+  return m_previousSelections[upgrade.m_Id] = isUnlocked ? LookupSelectedIndexForUpgrade(upgrade) : -1;
 }
 
 int32_t MapUpgradeManager::GetPreviousSelectionForUpgrade(const MapUpgradeDefinition& upgrade) const {

@@ -11,6 +11,7 @@
 #include "meta/map/MapUpgradeDisplay.h"
 #include "meta/map/MapUpgradeToggles.h"
 #include "meta/map/MetaItemPreviewDisplayPopup.h"
+#include "meta/map/PrizePreview.h"
 #include "meta/story/ItemShopManager.h"
 #include "meta/story/MapUpgradeManager.h"
 #include "meta/story/ProgressionManager.h"
@@ -43,15 +44,17 @@ class RedecorationTest : public TownGame {
     frames(60);
   }
   // As the story would.
-  void build(const char* id) {
+  Ref<ShopItemDefinitionUpgradeOption> build(const char* id, int32_t option = 0) {
     const auto item = make<ShopItemDefinitionUpgradeOption>();
-    item->setId(std::string("test") + id);
+    item->setId("test" + std::to_string(option) + id);
     item->setGuid(Guid::unique());
     item->m_upgrade.setValue(&upgrade(id));
+    item->m_optionIndex = option;
     CMS::content()->m_shopItems->Add(item);
     const auto reward = make<RewardItemShopItem>();
     reward->m_shopItem.setValue(item.get());
     rewards->ApplyReward(ApplyRewardData({reward}));
+    return item;
   }
 
   static MapUpgradeDefinition& upgrade(const char* id) { return *CMS::map()->m_mapUpgrades->GetById(id); }
@@ -276,6 +279,17 @@ TEST_F(RedecorationTest, ShowsWhatCouldBeBoughtInItsPlace) {
     EXPECT_FALSE(picture().isShown("glassHouse"));
   }
   EXPECT_EQ(told, "glass -1; glass 0; glass -1; ");
+}
+
+TEST_F(RedecorationTest, APrizeTakesThePlaceOfTheOldLookBeforeThePlayersEyes) {
+  const auto prize = build(stall, 2);
+  PrizePreview preview;
+  preview.show(PrizePreview::dataOfGiven(*prize, ""));
+  EXPECT_TRUE(picture().isShown("proudTent"));
+  EXPECT_FALSE(picture().isShown("glassHouse"));
+  frames(150);
+  EXPECT_FALSE(picture().isShown("proudTent"));
+  EXPECT_TRUE(picture().isShown("glassHouse"));
 }
 
 }  // namespace
