@@ -12,7 +12,9 @@
 #include "board/GameplayItemQueueItem.h"
 #include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
+#include "board/grid/GameGrid.h"
 #include "board/grid/GameGridGraph.h"
+#include "board/grid/GameMatcherCache.h"
 #include "board/grid/GridLayoutController.h"
 #include "board/grid/IGridHandler.h"
 #include "board/hud/CoreInfoPanel.h"
@@ -692,6 +694,17 @@ TEST_F(LessonsTest, WhoTapsOnAsTheFirstOrderIsReadyIsToldToServeIt) {
   for (int taps = 0; taps < 30 && Pupil::lesson() != "firstOrder"; ++taps) tapOn();
   for (int taps = 0; taps < 4; ++taps) tapOn();
   EXPECT_EQ(Pupil::lesson(), "firstOrder");
+}
+
+TEST_F(LessonsTest, WhoIsBusyWithSomethingElseNeedntTouchItTwice) {
+  goOn([] { return isAt(1); }, 60);
+  frames(60);
+  const auto& board = Injection::Need<IGridHandler>();
+  const GameEntity* bucket = GameMatcherCache::SelectableFilter().First(*board.grid()->GetNode({3, 3}));
+  Finger(*app).tap(board.gridLayout()->GridToScreen({3, 3}));
+  frames(10);
+  EXPECT_TRUE(bucket->has<SelectedComponent>());
+  EXPECT_TRUE(isAt(1)) << "it is still shown";
 }
 
 TEST_F(LessonsTest, TheBucketIsStillShownAfterALookElsewhere) {

@@ -18,10 +18,10 @@
 #include "foundation/Log.h"
 #include "meta/tutorials/TutorialBoardRestrictions.h"
 #include "meta/tutorials/TutorialCommandKinds.h"
+#include "meta/tutorials/TutorialManager.h"
 #include "meta/tutorials/TutorialState.h"
 #include "meta/tutorials/TutorialTriggers.h"
 #include "ui/input/MoravelUIInputInterceptorController.h"
-#include "ui/input/UILayerUtil.h"
 
 namespace mirrowen {
 namespace {
@@ -54,26 +54,17 @@ class RestrictBoard final : public TutorialInputCommand,
   bool canLetGo() const override { return true; }
   bool wantsOneThing() const override { return m_wanted || !m_restriction->confinesInput(); }
 
-  // Whoever touches something else sees what to touch. A ready order is handed over all the same.
+  // Whoever touches something else is busy with that: it is done, and he sees again what he was told.
   InputInterceptResult ShouldIntercept(Vector2 point) override {
-    if (isReadyCustomer(point)) return InputInterceptResult::Allow;
     return isOpen(point) ? InputInterceptResult::Ignore : InputInterceptResult::Block;
   }
-  void pointerDown(const Pointer&) override {
+  void pointerDown(const Pointer& pointer) override {
     m_tutorial.TouchBeside();
-    PointOut(m_wanted ? m_wanted->GetSceneObject() : nullptr);
+    Injection::Need<TutorialManager>().KeepTouch(pointer);
   }
-  void pointerUp(const Pointer&) override {}
+  void pointerUp(const Pointer& pointer) override { Injection::Need<TutorialManager>().pointerUp(pointer); }
 
  private:
-  static bool isReadyCustomer(Vector2 point) {
-    const MergerUIGoalsController* customers = TutorialTriggers::Customers();
-    return customers && std::ranges::any_of(customers->itemsByOrder(), [&](const auto& entry) {
-             const auto& [order, customer] = entry;
-             return order->isOrderReady() && !order->isCompleted() &&
-                    UILayerUtil::CalculateScreenRect(customer->object()).contains(point);
-           });
-  }
   static bool isOpen(Vector2 point) {
     const auto& handler = Injection::Need<IGridHandler>();
     const GridLayoutController* layout = handler.gridLayout();

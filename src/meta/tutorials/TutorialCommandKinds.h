@@ -25,11 +25,6 @@ class TutorialInputCommand : public TutorialCommandProcessor {
  protected:
   // Null without a screen.
   static MoravelUIInputInterceptorController* interceptor();
-  // The player touched something else: this hops, and he hears that it was meant.
-  void PointOut(SceneObject* wanted);
-
- private:
-  Ref<Tween> m_hop;
 };
 
 }  // namespace mirrowen

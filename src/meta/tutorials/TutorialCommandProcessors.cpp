@@ -1,5 +1,3 @@
-#include "engine/Tween.h"
-#include "engine/audio/Audio.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "meta/tutorials/TutorialCommandKinds.h"
@@ -15,12 +13,6 @@ MoravelUIInputInterceptorController* TutorialInputCommand::interceptor() {
 
 TutorialInputCommand::~TutorialInputCommand() {
   if (interceptor()) interceptor()->InterceptNothing(this);
-}
-
-void TutorialInputCommand::PointOut(SceneObject* wanted) {
-  if (!wanted || (m_hop && m_hop->running())) return;
-  Audio::current().play("refuse");
-  m_hop = tweenPunchScale(*wanted, {0.2f, 0.2f, 0}, 0.5f, 3);
 }
 
 static const TutorialCommandKinds& commands() {

@@ -356,8 +356,11 @@ void TutorialManager::pointerClick(const Pointer& pointer) {
 }
 
 void TutorialManager::pointerDown(const Pointer& pointer) {
-  const bool isEarly = m_activeTutorial && !m_activeTutorial->step();
-  if (isEarly) m_earlyTouch = {pointer.stage, pointer.id, pointer.position, pointer.position};
+  if (m_activeTutorial && !m_activeTutorial->step()) KeepTouch(pointer);
+}
+
+void TutorialManager::KeepTouch(const Pointer& pointer) {
+  m_earlyTouch = {pointer.stage, pointer.id, pointer.position, pointer.position};
 }
 
 void TutorialManager::pointerUp(const Pointer& pointer) {

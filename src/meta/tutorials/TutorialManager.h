@@ -88,12 +88,14 @@ class TutorialManager final : public IManager,
   void pointerClick(const Pointer&) override;
   void pointerDown(const Pointer& pointer) override;
   void pointerUp(const Pointer& pointer) override;
+  // The lesson has taken it, and lets go: it counts all the same.
+  void KeepTouch(const Pointer& pointer);
   // The way back is closed too, or a lesson about the board would go on over the town.
   Action DesiredAction() const override { return isInterrupted() ? Action::None : Action::Block; }
   void InvokeHook() override {}
 
  private:
-  // What a finger did between two steps. It counts for the next one.
+  // What a finger did while it was kept from the game. It is repeated as soon as a step runs.
   struct EarlyTouch {
     Weak<Stage> stage;
     int finger;

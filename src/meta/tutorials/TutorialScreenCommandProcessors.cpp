@@ -10,6 +10,7 @@
 #include "engine/Tween.h"
 #include "engine/World.h"
 #include "engine/assets/Assets.h"
+#include "engine/audio/Audio.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/ScrollView.h"
@@ -162,7 +163,9 @@ class LockInput final : public TutorialInputCommand, public IInputInterceptEvalu
     // The first taps go on from before it came up.
     constexpr float look = 1;
     if (m_tutorial.stepTime() > look && ++m_tapsBeside >= 3) m_tutorial.LoseListener();
-    PointOut(m_shown.get());
+    if (m_hop && m_hop->running()) return;
+    Audio::current().play("refuse");
+    m_hop = tweenPunchScale(*m_shown, {0.2f, 0.2f, 0}, 0.5f, 3);
   }
 
  private:
@@ -172,6 +175,7 @@ class LockInput final : public TutorialInputCommand, public IInputInterceptEvalu
   bool m_isLocked = false;
   int32_t m_tapsBeside = 0;
   Weak<SceneObject> m_shown;
+  Ref<Tween> m_hop;
 };
 
 // Puts something that stands in the middle of its parent to a place on the screen.
