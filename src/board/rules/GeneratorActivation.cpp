@@ -89,7 +89,7 @@ Ref<System> GeneratorInventoryCheck(Contexts& contexts) {
     generator.remove<GeneratorInventoryComponent>();
     const bool isCharging = generator.has<ChargeTimerComponent>();
     if (isCharging && generator.has<TimerLockComponent>()) {
-      ShowBanner(generator, &ScreenBannerController::ShowChestAlreadyOpening);
+      ShowBanner(generator, &ScreenBannerController::ShowOpeningChest);
     } else if (isCharging || generator.has<BufferChargeTimerComponent>()) {
       ShowBanner(generator, &ScreenBannerController::ShowRecharging);
     }

@@ -29,6 +29,7 @@ COMPONENT_TYPE(ScreenBannerController,
                 noItemsToClone,
                 noActiveGeneratorTimersBanner,
                 noItemsToSplit,
+                openingChestBanner,
                 openedChestBanner,
                 m_roomAbove))
 

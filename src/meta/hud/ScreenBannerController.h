@@ -38,7 +38,7 @@ class ScreenBannerController final : public BaseLayerElement {
 
   TemplateOf<ScreenBannerItem> genericScreenBanner, boardFullScreenBanner, rechargingScreenBanner,
       chestAlreadyOpeningBanner, storageFullBanner, cantStoreItemBanner, itemRequiredBanner, boardStuckBanner,
-      noItemsToClone, noActiveGeneratorTimersBanner, noItemsToSplit, openedChestBanner;
+      noItemsToClone, noActiveGeneratorTimersBanner, noItemsToSplit, openingChestBanner, openedChestBanner;
   // For the counters: no banner reaches into it.
   float m_roomAbove = 0;
 
@@ -51,6 +51,7 @@ class ScreenBannerController final : public BaseLayerElement {
   void ShowNoItemsToSplit(SceneObject& target) { show(noItemsToSplit, target); }
   void ShowNoActiveGeneratorTimers(SceneObject& target) { show(noActiveGeneratorTimersBanner, target); }
   void ShowBoardStuck(SceneObject& target) { show(boardStuckBanner, target); }
+  void ShowOpeningChest(SceneObject& target) { show(openingChestBanner, target); }
   void ShowOpenedChest(SceneObject& target) { show(openedChestBanner, target); }
   void ShowItemRequiredBanner(SceneObject& target, const GameEntityDefinition& item);
   // Words of the caller's, at a thing or in the middle of the screen.
