@@ -64,6 +64,9 @@ class ScreenBannerController final : public BaseLayerElement {
                                              float y,
                                              const std::string& message = {});
 
+  // Something is there to be read.
+  bool isBusy() const { return !m_currentBanners.empty(); }
+
   void update() override;
 
  private:

@@ -268,7 +268,7 @@ GameEntity* findItem(const TutorialState& tutorial, const TutorialObjectGameEnti
       found, {}, [](const GameEntity* item) { return item->get<IdComponent>().value; });
 }
 
-// Something that the player can pick up.
+// Something that the player can pick up, and that no customer wants, if there is any.
 GameEntity* findAnyItem(const TutorialObjectAnyGameEntity& definition) {
   static const GameBlockerNodeFilter movable(
       GameMatcher()
@@ -282,7 +282,7 @@ GameEntity* findAnyItem(const TutorialObjectAnyGameEntity& definition) {
   GameEntity* found = nullptr;
   for (const GameGridNode* node : grid->GetNodes()) {
     GameEntity* const item = movable.First(*node);
-    if (item && !unwanted.matches(*item)) found = item;
+    if (item && !unwanted.matches(*item) && (!found || !item->has<GoalTargetComponent>())) found = item;
   }
   return found;
 }

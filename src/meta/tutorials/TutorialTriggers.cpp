@@ -13,6 +13,7 @@
 #include "engine/Unicode.h"
 #include "foundation/Injection.h"
 #include "meta/IProgressionManager.h"
+#include "meta/hud/ScreenBannerController.h"
 #include "meta/rewards/MergerUIRewardController.h"
 #include "meta/tutorials/TutorialTriggerKinds.h"
 #include "state/progression/ProgressionNode.h"
@@ -43,6 +44,8 @@ bool TutorialTriggers::IsCalm() {
   if (rewards && rewards->IsPlaying()) return false;
   const auto* loading = Injection::Get<MoravelLoadingScreenController>();
   if (loading && loading->isShown()) return false;
+  const auto* banners = Injection::Get<ScreenBannerController>();
+  if (banners && banners->isBusy()) return false;
   auto* contexts = Injection::Get<Contexts>();
   return !contexts || (contexts->playerMove().count() == 0 && contexts->input().count() == 0);
 }

@@ -288,6 +288,26 @@ TEST_F(MadeUpLessonTest, WhatIsToBeTappedCanBeMergedAsWell) {
   tutorials->ClearActiveTutorial();
 }
 
+TEST_F(MadeUpLessonTest, PutsAwayWhatNobodyWants) {
+  const auto any = make<TutorialObjectAnyGameEntity>();
+  any->m_key = "it";
+  any->m_noGenerators = any->m_noConsumables = true;
+  const auto step = make<TutorialStep>();
+  step->m_objects = {any};
+  step->m_condition = {make<TutorialConditionMerge>()};
+  const auto made = lesson(step);
+  const auto shown = [&] {
+    tutorials->ClearActiveTutorial();
+    tutorials->RequestTutorial(*made);
+    play(60);
+    return tutorials->activeTutorial()->FindTutorialObject("it")->GetGameEntity();
+  };
+  GameEntity* const usual = shown();
+  usual->set<GoalTargetComponent>();
+  EXPECT_NE(shown(), usual);
+  tutorials->ClearActiveTutorial();
+}
+
 TEST_F(MadeUpLessonTest, WaitsForWhatItIsAbout) {
   const auto twice = make<TutorialConditionRewardReceived>();
   twice->m_activationCount = 2;
