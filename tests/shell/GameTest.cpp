@@ -39,6 +39,7 @@
 #include "meta/quests/DailyQuestScreens.h"
 #include "meta/rewards/MergerUIRewardController.h"
 #include "meta/story/PlayerLevelUpPopup.h"
+#include "meta/story/ProgressionManager.h"
 #include "meta/story/StoryCustomerPopups.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "save/player/PlayerModel.h"
