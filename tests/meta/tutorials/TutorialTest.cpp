@@ -20,6 +20,7 @@
 #include "economy/AdEvents.h"
 #include "foundation/MetaBus.h"
 #include "meta/tutorials/TutorialManager.h"
+#include "meta/tutorials/TutorialObjectHandler.h"
 #include "meta/tutorials/TutorialState.h"
 #include "support/ConsoleRecorder.h"
 #include "support/OpenBoard.h"
