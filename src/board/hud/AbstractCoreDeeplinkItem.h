@@ -16,6 +16,8 @@ class AbstractCoreDeeplinkItem : public AbstractMergerUIGoalsItem, public IUiSho
   virtual void ActivateListeners() = 0;
   virtual void DeactivateListeners() { m_changes.stopListening(); }
   virtual bool ShouldBeShown() const = 0;
+  // It holds something out that can be taken now.
+  virtual bool hasReward() const { return false; }
   // A tap on the button of its template.
   virtual void OnDeeplinkButtonClicked() = 0;
 

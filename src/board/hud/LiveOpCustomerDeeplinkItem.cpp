@@ -43,6 +43,8 @@ void LiveOpCustomerDeeplinkItem::DeactivateListeners() {
   LiveOpTimerCoreDeeplinkItem::DeactivateListeners();
 }
 
+bool LiveOpCustomerDeeplinkItem::hasReward() const { return m_trackedGoal && m_trackedGoal->IsCompleted(); }
+
 void LiveOpCustomerDeeplinkItem::DoShow() {
   LiveOpTimerCoreDeeplinkItem::DoShow();
   UpdateVisuals();

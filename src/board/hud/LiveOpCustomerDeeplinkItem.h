@@ -30,6 +30,7 @@ class LiveOpCustomerDeeplinkItem : public LiveOpTimerCoreDeeplinkItem {
 
   void ActivateListeners() override;
   void DeactivateListeners() override;
+  bool hasReward() const override;
   // Tells about the event.
   void OnDeeplinkButtonClicked() override;
   void OnCollectReward();

@@ -341,7 +341,24 @@ float MergerUIGoalsController::findStart() const {
   constexpr float most = 0.4f;
   const float shortcuts = m_customerItemsContainer ? needRect(*m_customerItemsContainer).offsetMin().x : 0;
   const float tooMany = shortcuts - m_goalItemsScrollRect->viewport().size().x * most;
-  return tooMany > 0 ? std::min(wholeCardNear(tooMany, 0, shortcuts), hiddenWidth()) : 0;
+  if (tooMany <= 0) return 0;
+  // What can be taken stays in sight.
+  float last = shortcuts;
+  for (const AbstractCoreDeeplinkItem* item : shortcutsInStrip()) {
+    if (item->hasReward()) last = std::min(last, edgesOf(*item).first);
+  }
+  return std::min(wholeCardNear(tooMany, 0, last), hiddenWidth());
+}
+
+// The hammer stands beside it.
+std::vector<AbstractCoreDeeplinkItem*> MergerUIGoalsController::shortcutsInStrip() const {
+  std::vector<AbstractCoreDeeplinkItem*> items;
+  if (!m_deeplinkController) return items;
+  for (const DeeplinkPlaceholder* shortcut : m_deeplinkController->GetAllDeeplinks()) {
+    AbstractCoreDeeplinkItem* const item = shortcut->deeplinkItem();
+    if (item && item->isShown() && item->object().findAbove<ScrollView>()) items.push_back(item);
+  }
+  return items;
 }
 
 // Whatever comes and goes before them, the first customers stay in sight.
@@ -374,14 +391,8 @@ float MergerUIGoalsController::wholeCardNear(float wanted, float from, float to)
   for (const Weak<MergerUIGoalsCustomerItem>& item : m_customerItems) {
     if (item) starts.push_back(edgesOf(*item).first - margin);
   }
-  const auto shortcuts =
-      m_deeplinkController ? m_deeplinkController->GetAllDeeplinks() : std::vector<DeeplinkPlaceholder*>();
-  for (const DeeplinkPlaceholder* shortcut : shortcuts) {
-    const AbstractCoreDeeplinkItem* item = shortcut->deeplinkItem();
-    // The hammer stands beside the strip.
-    const bool isInStrip = item && item->isShown() && item->object().findAbove<ScrollView>();
-    if (isInStrip) starts.push_back(edgesOf(*item).first - margin / 2);
-  }
+  for (const AbstractCoreDeeplinkItem* item : shortcutsInStrip())
+    starts.push_back(edgesOf(*item).first - margin / 2);
   std::erase_if(starts, [&](float start) { return start < from || start > to; });
   const auto nearest = std::ranges::min_element(starts, {}, [&](float x) { return std::abs(x - wanted); });
   return nearest == starts.end() ? wanted : *nearest;

@@ -10,6 +10,7 @@
 
 namespace mirrowen {
 
+class AbstractCoreDeeplinkItem;
 class AbstractOrdersManager;
 class CoreCustomerDefinition;
 class CoreDeeplinkController;
@@ -89,6 +90,7 @@ class MergerUIGoalsController final : public AnimatedLayerElement {
   // Of the strip.
   float hiddenWidth() const;
   // Where the row begins: shortcuts take less than half of it from the customers.
+  std::vector<AbstractCoreDeeplinkItem*> shortcutsInStrip() const;
   float findStart() const;
   void keepAtStart();
   std::pair<float, float> edgesOf(const AbstractMergerUIGoalsItem& item) const;
