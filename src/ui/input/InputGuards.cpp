@@ -66,6 +66,10 @@ void UISingleButtonInterceptor::onTouched(const Pointer& pointer) {
 
 void UISingleButtonInterceptor::onTapped(const Pointer& pointer) {
   m_touchedAt = world().time.unscaledNow;
+  if (!pointer.pressed) {  // it has gone with what it closed, like an ad
+    m_tapped.reset();
+    m_tappedAt = m_touchedAt;
+  }
   Button* button = buttonAt(pointer);
   if (!button) return;
   if (!button->object().find<SingleButtonInterceptorIgnore>()) {

@@ -169,6 +169,12 @@ TEST_F(InputInterceptorTest, NobodyPaysByATapThatGoesOn) {
   EXPECT_EQ(tapOn(1), "x");
   frames(20);
   EXPECT_EQ(tapOn(1), "") << "meant for what was above";
+  Button& ad = addButton("a", 0);
+  ad.clicked.add(*world, [&ad] { ad.object().destroy(); });
+  frames(100);
+  EXPECT_EQ(tapOn(1), "a");
+  frames(20);
+  EXPECT_EQ(tapOn(1), "") << "nor after what was above has gone for good";
 }
 
 TEST_F(InputInterceptorTest, HoldersSwitchButtonsOff) {
