@@ -9,6 +9,7 @@
 #include "meta/hud/RewardImageDisplay.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "meta/tutorials/TutorialManager.h"
+#include "ui/effects/ScrollUtilities.h"
 #include "ui/localisation/Loc.h"
 #include "ui/widgets/AssetImage.h"
 
@@ -83,6 +84,7 @@ void RoomPrizeIndicator::OnInfoButton() {
   if (m_tooltip) {
     m_tooltip->object().setActive(true);
     m_tooltip->setTrigger("Trigger");
+    leadListTo(m_tooltip->object());
   }
   onInfo.raise();
 }
