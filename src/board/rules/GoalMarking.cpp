@@ -1,5 +1,7 @@
 #include "board/rules/GoalMarking.h"
 
+#include <utility>
+
 #include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveActions.h"
@@ -41,6 +43,12 @@ void markTopItem(Vector2Int cell, const AbstractOrdersManager& orders) {
   item->setFlag<LiveOpTargetComponent>(found.feature && found.feature->IsTargetValid(*found.points));
 }
 
+// On all cards.
+void showTargets() {
+  const auto* screen = GameplayScreenController::Current();
+  if (screen && screen->goalsController()) screen->goalsController()->SetOrderTargetUpdate();
+}
+
 void checkOrder(GameplayOrder& order, const CollectionSolver& solver, InventoryManager& storage) {
   std::vector<GameEntity*> items;
   std::vector<InventorySlot*> slots;
@@ -52,7 +60,8 @@ void checkOrder(GameplayOrder& order, const CollectionSolver& solver, InventoryM
     if (item) items.push_back(item);
     if (slot) slots.push_back(slot);
     entry->isOnBoard = item;
-    entry->isInStorage = slot;
+    // Nothing on the board changes when a customer gets it from there, and the others miss it.
+    if (std::exchange(entry->isInStorage, slot) != bool(slot)) showTargets();
     isReady &= item || slot;
   }
   order.SetIsOrderReady(isReady);
@@ -118,11 +127,9 @@ void CompleteGoalCheckingSystem::Execute() {
 }
 
 Ref<System> GoalMarkingOrderUIUpdateSystem(Contexts& contexts) {
-  const auto apply = [](const std::vector<GameEntity*>&) {
-    const auto* screen = GameplayScreenController::Current();
-    if (screen && screen->goalsController()) screen->goalsController()->SetOrderTargetUpdate();
-  };
-  return rule(contexts.game(), {{goalTargets(), GroupEvent::AddedOrRemoved}}, apply);
+  return rule(contexts.game(),
+              {{goalTargets(), GroupEvent::AddedOrRemoved}},
+              [](const std::vector<GameEntity*>&) { showTargets(); });
 }
 
 }  // namespace mirrowen
