@@ -201,8 +201,9 @@ std::vector<Ref<Quest>> DailyQuestsLiveOpFeature::startQuests(const QuestSet& se
   std::erase_if(candidates, [this](const QuestDefinition* quest) { return !quest || !canStart(*quest); });
   // Whatever the player has done lately waits for its next turn.
   for (const Ref<AbstractQuestDto>& done : m_finished) {
-    std::ranges::stable_sort(
-        candidates, {}, [&](const QuestDefinition* quest) { return done->m_questId.Equals(*quest); });
+    std::stable_partition(candidates.begin(), candidates.end(), [&](const QuestDefinition* quest) {
+      return !done->m_questId.Equals(*quest);
+    });
   }
   const auto taken = std::ranges::count_if(m_quests, [&](const Ref<Quest>& quest) {
     return dayOf(*quest) == day && quest->record()->m_isPremiumQuest == isPremium;

@@ -241,9 +241,11 @@ Ref<AbstractQueueItem> SeasonPassLiveOpFeature::TakePendingAction() {
 // the last ones have brought.
 Ref<AbstractQueueItem> SeasonPassLiveOpFeature::refreshQuests() {
   DateTime now;
-  if (!LiveOpUtil::GetCurrentTime(now) || now < m_nextQuestRefresh) return nullptr;
+  if (!LiveOpUtil::GetCurrentTime(now)) return nullptr;
   AbstractLiveOpPhase& phase = *m_event.GetCurrentPhase();
-  if (phase.mayTell(0)) m_nextQuestRefresh = GetNextDailyQuestRefreshTime();
+  if (now < m_nextQuestRefresh && !(m_hasUnpaidQuests && phase.mayTell(0))) return nullptr;
+  m_nextQuestRefresh = GetNextDailyQuestRefreshTime();
+  m_hasUnpaidQuests = !phase.mayTell(0);
   if (!m_bonusBank && AllGoalsComplete()) return nullptr;
   QuestRefresh news;
   bool hasPlayed = false;

@@ -84,7 +84,8 @@ class SeasonPassLiveOpFeature final : public LiveOpFeature<SeasonPassLiveOpFeatu
   BonusBankRewardTiersLiveOpFeature* m_bonusBank = nullptr;
   std::vector<QuestsLiveOpFeature*> m_quests;
   bool m_hasPremiumPass = false, m_hasPremiumPassPlus = false, m_hasExtraStorage = false;
-  DateTime m_nextQuestRefresh;  // not known before the first look
+  DateTime m_nextQuestRefresh;     // not known before the first look
+  bool m_hasUnpaidQuests = false;  // perhaps: the last refresh was on a board
 };
 
 }  // namespace mirrowen
