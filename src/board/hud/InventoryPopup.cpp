@@ -40,7 +40,7 @@ namespace mirrowen {
 
 COMPONENT_TYPE(InventoryPopupItemController,
                Component,
-               (m_gameEntityDisplay, m_locked, m_buySlotButton, m_buySlotButtonCurrency, m_smash))
+               (m_gameEntityDisplay, m_gift, m_locked, m_buySlotButton, m_buySlotButtonCurrency, m_smash))
 COMPONENT_TYPE(InventoryPopup,
                DefaultSoundsPopupBase,
                (m_slotsContainer, m_itemTemplate, m_extraStorage, m_scroller, m_dragHandler, m_dragImage))
@@ -57,7 +57,11 @@ void InventoryPopupItemController::Show(InventoryPopup& inventory,
   m_inventory = &inventory;
   m_slotDefinition = &slot;
   const bool isForSale = slot.m_isLocked && slot.m_canBePurchased;
-  setActive(m_locked, slot.m_isLocked && !isForSale);
+  setActive(m_locked, slot.m_isLocked);
+  const GameEntityDefinition* gift =
+      slot.m_isLocked && slot.m_unlockData ? slot.m_unlockData->m_item.value() : nullptr;
+  if (m_gift) m_gift->Clear();
+  if (m_gift && gift) m_gift->SetGameEntity(*gift);
   if (m_buySlotButton) {
     m_buySlotButton->object().setActive(isForSale);
     m_buySlotButton->clicked.set(*this, [this] { m_inventory->OnItemPurchaseAttempt(*this); });
@@ -68,11 +72,7 @@ void InventoryPopupItemController::Show(InventoryPopup& inventory,
 
 void InventoryPopupItemController::PreviewItem(const GameEntityDto* stored) {
   if (!m_gameEntityDisplay) return;
-  // A closed slot shows what comes with it.
-  const InventorySlot& slot = *m_slotDefinition;
-  const GameEntityDefinition* item = slot.m_isLocked && slot.m_unlockData
-                                         ? slot.m_unlockData->m_item.value()
-                                         : GameEntityDtoUtil::FindGameEntityDefinition(stored);
+  const GameEntityDefinition* item = GameEntityDtoUtil::FindGameEntityDefinition(stored);
   m_gameEntityDisplay->object().setActive(true);
   m_gameEntityDisplay->Clear();
   if (item) m_gameEntityDisplay->SetGameEntity(*item);

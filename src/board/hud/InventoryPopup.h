@@ -30,6 +30,8 @@ class InventoryPopupItemController final : public Component,
   static const ComponentType Type;
 
   Weak<RewardImageDisplay> m_gameEntityDisplay;
+  // Comes with a slot that is bought.
+  Weak<RewardImageDisplay> m_gift;
   Weak<SceneObject> m_locked;
   // On the slot that is next for sale.
   Weak<Button> m_buySlotButton;

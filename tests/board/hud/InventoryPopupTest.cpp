@@ -99,9 +99,11 @@ TEST_F(InventoryPopupTest, ASlotIsBoughtForItsPrice) {
   show();
   cells()[4]->m_buySlotButton->click();
   EXPECT_EQ(inSlots(), "oooo$-----");
+  EXPECT_TRUE(cells()[4]->m_gift->HasItems());
   setBalance(CurrencyId::Gems, float(price));
   cells()[4]->m_buySlotButton->click();
   EXPECT_EQ(inSlots().substr(5), "$----");
+  EXPECT_FALSE(cells()[4]->m_gift->HasItems());
   EXPECT_EQ(balance(CurrencyId::Gems), 0);
 }
 
