@@ -19,6 +19,7 @@
 #include "liveops/LiveOpExtensionMethods.h"
 #include "liveops/features/LeaderboardFeatures.h"
 #include "meta/cutscenes/PlayableAnimationRunner.h"
+#include "meta/rewards/MergerUIRewardController.h"
 #include "meta/story/ItemShopManager.h"
 #include "save/player/PlayerModel.h"
 #include "save/records/economy/LiveOpResultRecords.h"
@@ -275,9 +276,11 @@ void EventCutscene::Execute() {
                                    std::ranges::all_of(m_event->features().all(), isReady));
   PlayableAnimationDefinition* scene = mayPlay ? FindEventCutscene(*m_event, m_placement) : nullptr;
   if (!scene) return End();
-  m_scene = make<PlayableAnimationRunner>(*scene);
+  m_scene = make<CancellableExecutionQueue>();
+  m_scene->Add(make<ArrivalQueueItem>());  // what the event has given would fly over it
+  m_scene->Add(make<PlayableAnimationRunner>(*scene));
   m_scene->onComplete.add(*this, [this, scene](AbstractQueueItem&) {
-    if (!isCancelled() && m_event) {
+    if (m_event) {
       SeenScenes(*m_event).add(*scene);
       if (m_placement == CutscenePlacement::Intro) noteEndOfContentIntro(*m_event);
     }

@@ -26,7 +26,7 @@ class EventCutscene final : public AbstractQueueItem {
 
   const Weak<LiveOpEvent> m_event;
   const CutscenePlacement m_placement;
-  Ref<AbstractQueueItem> m_scene;
+  Ref<CancellableExecutionQueue> m_scene;
 };
 
 }  // namespace mirrowen

@@ -284,6 +284,7 @@ Ref<AbstractQueueItem> CommunityGoalLiveOpFeature::MakeEnding(AbstractLiveOpPhas
   for (const Ref<LiveOpGoal>& milestone : m_milestones)
     milestone->IncreaseCollectedAmount(milestone->GetRequiredAmount(), false);
   const Ref<MergerRewardUISequenceQueue> flight = payReached();
+  if (flight) flight->BlockTouches();  // somebody may talk next
   const auto queue = make<CancellableExecutionQueue>();
   queue->ignoreFailedItems = true;
   if (!phase.seenStartPopup()) {

@@ -374,7 +374,10 @@ void LiveOpsCompletedPopup_TierProgression::OnInitialise() {
   // Who left the game before has them, but hasn't seen them arrive.
   if (!flight && !rewards.empty())
     flight = Injection::Need<IRewardPresenter>().QueueRewards(rewards, {}, FlySourceType::UI);
-  if (flight) flight->WaitFor(*this);
+  if (flight) {
+    flight->WaitFor(*this);
+    flight->BlockTouches();  // somebody may talk next
+  }
   SetRewards(rewards, flight);
   if (m_buttonText && rewards.empty()) {
     m_buttonText->m_locText = m_farewellText;

@@ -2,6 +2,7 @@
 
 #include "board/entities/GameEntity.h"
 #include "content/data/rewards/RewardItems.h"
+#include "engine/Tween.h"
 #include "engine/canvas/Stage.h"
 #include "foundation/Injection.h"
 #include "meta/rewards/RewardSettingsController.h"
@@ -115,6 +116,12 @@ void MergerUIRewardController::onDestroyed() {
   for (auto* sequences : {&m_queuedSequences, &m_keptSequences, &m_playingSequences}) {
     for (const Ref<Sequence>& sequence : std::exchange(*sequences, {})) sequence->Cancel();
   }
+}
+
+void ArrivalQueueItem::Execute() {
+  auto* rewards = Injection::Get<MergerUIRewardController>();
+  if (!rewards || !rewards->IsPlaying()) return End();
+  tweenWait(rewards->world(), *this, 0.1f)->unscaled().completed.add(*this, [this] { Execute(); });
 }
 
 }  // namespace mirrowen

@@ -72,4 +72,10 @@ class MergerUIRewardController final : public BaseLayerElement, public IRewardPr
   std::vector<Ref<MergerRewardUISequenceQueue>> m_queuedSequences, m_keptSequences, m_playingSequences;
 };
 
+// Until all that is on its way has arrived, and the cards among it are seen.
+class ArrivalQueueItem final : public AbstractQueueItem {
+ private:
+  void Execute() override;
+};
+
 }  // namespace mirrowen

@@ -79,16 +79,6 @@ class LookQueueItem final : public AbstractQueueItem {
   const Weak<const MergerRewardUISequenceQueue> m_rewards;
 };
 
-// Until all has arrived that came along with the last stars, and the cards among it are seen.
-class ArrivalQueueItem final : public AbstractQueueItem {
- private:
-  void Execute() override {
-    auto* rewards = Injection::Get<MergerUIRewardController>();
-    if (!rewards || !rewards->IsPlaying()) return End();
-    tweenWait(rewards->world(), *this, 0.1f)->unscaled().completed.add(*this, [this] { Execute(); });
-  }
-};
-
 ProgressionManager& progression() { return Injection::Need<ProgressionManager>(); }
 
 CurrencyStat* statOf(CurrencyId currency) { return Injection::Need<CurrencyManager>().GetCurrency(currency); }
