@@ -79,6 +79,20 @@ static size_t firstCard(const std::vector<PackCard>& cards) {
   return shown > 0 && shown < int64_t(cards.size()) ? size_t(shown) : 0;
 }
 
+void CollectionPackRewardPopup::DoShow() {
+  clear();
+  DefaultSoundsPopupBase::DoShow();
+}
+
+// No card of the pack has been seen yet.
+void CollectionPackRewardPopup::clear() {
+  m_shownBalance =
+      int32_t(Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::CollectionPoints)->GetValue());
+  m_balance->m_text = std::to_string(m_shownBalance);
+  m_total->object().setActive(false);
+  m_completion->object().setActive(false);
+}
+
 void CollectionPackRewardPopup::DoCompleteShow() {
   DefaultSoundsPopupBase::DoCompleteShow();
   const MomentScope moment("CollectionPackFlowStart");
@@ -106,11 +120,7 @@ static void showBack(SceneObject& back, const std::vector<PackCard>& cards, size
 
 Async<> CollectionPackRewardPopup::show(std::vector<PackCard> cards) {
   using State = PackCard::State;
-  m_shownBalance =
-      int32_t(Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::CollectionPoints)->GetValue());
-  m_balance->m_text = std::to_string(m_shownBalance);
-  m_total->object().setActive(false);
-  m_completion->object().setActive(false);
+  clear();
   const size_t first = firstCard(cards);
   showBack(*m_nextBack, cards, first);
   co_await play("open", Taps::Skip);

@@ -44,6 +44,7 @@ class CollectionPackRewardPopup final : public DefaultSoundsPopupBase {
   Event<> onLeave;
 
  protected:
+  void DoShow() override;
   void DoCompleteShow() override;
   void OnBeforeHideWait() override;
   void DoCompleteClose() override;
@@ -51,6 +52,7 @@ class CollectionPackRewardPopup final : public DefaultSoundsPopupBase {
  private:
   enum class Taps { Skip, LeadOn, Wait };
 
+  void clear();
   Async<> openAll();
   Async<> show(std::vector<PackCard> cards);
   Async<> play(std::string motion, Taps taps);
