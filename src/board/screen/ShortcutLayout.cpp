@@ -9,7 +9,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(ShortcutLayout, LayoutGroup, (m_narrow, m_low, m_step, m_before, m_least))
+COMPONENT_TYPE(ShortcutLayout, LayoutGroup, (m_narrow, m_low, m_step))
 
 // From the lowest to the highest part of what is in a shortcut's place, counted from its lower edge.
 static std::pair<float, float> extentOf(const RectTransform& place) {
@@ -24,13 +24,9 @@ static std::pair<float, float> extentOf(const RectTransform& place) {
   return extent;
 }
 
-float ShortcutLayout::start() const {
-  return m_before ? std::max(m_least - widthsOf(*m_before).preferred, 0.f) : 0;
-}
-
 std::vector<ShortcutLayout::Place> ShortcutLayout::places() const {
   std::vector<Place> places;
-  float end = start();
+  float end = 0;
   bool hasRoomAbove = false;
   for (RectTransform* shortcut : members()) {
     const float width = widthsOf(*shortcut).preferred;
@@ -46,11 +42,9 @@ std::vector<ShortcutLayout::Place> ShortcutLayout::places() const {
   return places;
 }
 
-Lengths ShortcutLayout::widths() {
-  float end = start();
-  for (const Place& each : places()) end = std::max(end, each.x + each.width);
-  return {end, end, 0};
-}
+void ShortcutLayout::onEnabled() { m_openedAt = world().time.now; }
+
+Lengths ShortcutLayout::widths() { return {m_seenEnd, m_seenEnd, 0}; }
 
 Lengths ShortcutLayout::heights(float) {
   float height = 0;
@@ -61,20 +55,37 @@ Lengths ShortcutLayout::heights(float) {
 
 void ShortcutLayout::place(Vector2 size) {
   const RectTransform* below = nullptr;
+  float end = 0;
   for (const Place& each : places()) {
     // What hangs from the upper card, like its time, stays clear of what stands on the lower one.
     const float step =
         each.isAbove ? std::max(m_step, extentOf(*below).second - extentOf(*each.shortcut).first) : 0;
     put(*each.shortcut, {each.x, -step}, {each.width, size.y});
     if (each.width > 0 && !each.isAbove) below = each.shortcut;
+    end = std::max(end, each.x + each.width);
   }
+  if (end != m_end) giveRoom(end);
+}
+
+void ShortcutLayout::giveRoom(float width) {
+  // Those who take one gift after the other may tap once more than there are.
+  constexpr float pause = 0.6f;
+  constexpr double opening = 0.5;
+
+  m_end = width;
+  if (m_way) m_way->kill();
+  if (world().time.now < m_openedAt + opening) {
+    m_seenEnd = m_end;
+    return;
+  }
+  m_way = tweenMember(world(), *this, m_seenEnd, m_end, 0.5f);
+  m_way->ease(Ease::InOutSine).delay(m_end < m_seenEnd ? pause : 0);
 }
 
 void ShortcutLayout::addSettings(Fingerprint& input) const {
   input.add(m_narrow);
   input.add(m_low);
   input.add(m_step);
-  input.add(start());
   for (const RectTransform* shortcut : members()) {
     const auto [lowest, highest] = extentOf(*shortcut);
     input.add(lowest);

@@ -1,13 +1,15 @@
 #pragma once
 
 #include "engine/ComponentType.h"
+#include "engine/Tween.h"
 #include "engine/canvas/Layout.h"
 #include "foundation/Engine.h"
 
 namespace mirrowen {
 
 // Shortcuts in a row, as high as it. Two narrow ones that follow each other share a place, the second above
-// the first: so there is more room for customers.
+// the first: so there is more room for customers. Who stands behind the row makes room for what comes, and
+// moves up after what has gone, so gently that a finger on its way to them still finds them.
 class ShortcutLayout final : public LayoutGroup {
  public:
   static const ComponentType Type;
@@ -18,13 +20,12 @@ class ShortcutLayout final : public LayoutGroup {
   float m_low = 170;
   // From a card to the one above it, at the least.
   float m_step = 148;
-  // What stands before the row has at least so much room, so that the first shortcut there pushes nobody aside.
-  // Until it comes, the row may be scrolled over that.
-  Weak<RectTransform> m_before;
-  float m_least = 0;
 
   Lengths widths() override;
   Lengths heights(float width) override;
+
+ protected:
+  void onEnabled() override;
 
  private:
   struct Place {
@@ -32,11 +33,17 @@ class ShortcutLayout final : public LayoutGroup {
     float x, width;
     bool isAbove;
   };
-  float start() const;
   std::vector<Place> places() const;
 
   void place(Vector2 size) override;
   void addSettings(Fingerprint& input) const override;
+
+  void giveRoom(float width);
+
+  // Behind its shortcuts, and where those behind the row are seen on their way there.
+  float m_end = 0, m_seenEnd = 0;
+  double m_openedAt = 0;
+  Ref<Tween> m_way;
 };
 
 }  // namespace mirrowen

@@ -35,12 +35,24 @@ TEST_F(ShortcutLayoutTest, NarrowOnesSharePlacesWithTheNextThatIsThere) {
   add(*shortcuts[2], 180);
   frame();
   EXPECT_EQ(shortcuts[2]->worldCorners()[0].y, row.worldCorners()[0].y);
-  // Room is kept for what will stand before them.
-  layout.m_least = 156;
-  for (const float width : {0.f, 100.f, 200.f}) {
-    layout.m_before = &box(*m_canvas, {}, {width, 400});
-    EXPECT_EQ(layout.widths().preferred, 700 + std::max(156 - width, 0.f));
-  }
+}
+
+TEST_F(ShortcutLayoutTest, WhoStandsBehindIsStillFoundByAFingerOnItsWay) {
+  RectTransform& row = box(*m_canvas, {500, 500}, {800, 400});
+  auto& layout = row.object().add<ShortcutLayout>();
+  const RectTransform& event = box(row.object(), {}, {150, 400});
+  const auto room = [&](float seconds) {
+    for (float left = seconds; left > 0; left -= 0.02f) frame();
+    return layout.widths().preferred;
+  };
+  EXPECT_EQ(room(0.02f), 150) << "whoever opens the board finds all in its place";
+  room(1);
+  RectTransform& gift = box(row.object(), {}, {200, 400});
+  EXPECT_LT(room(0.2f), 230);
+  EXPECT_EQ(room(0.5f), 350);
+  gift.object().setActive(false);
+  EXPECT_EQ(room(0.6f), 350) << "a tap too many for a gift opens no event";
+  EXPECT_EQ(room(1), event.size().x);
 }
 
 }  // namespace
