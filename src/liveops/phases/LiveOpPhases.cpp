@@ -162,6 +162,12 @@ bool RunningLiveOpPhase::RequireEndDateForCompletion() const {
   return static_cast<const RunningPhaseDefinition&>(definition()).m_requireEndDateForCompletion;
 }
 
+// It may have ended behind a popup, and goes only once it is quiet. The button of a ranking waits for the
+// ceremony.
+bool RunningLiveOpPhase::CanShowEntrypoint() const {
+  return GetTimeUntilEnd() > TimeSpan() || m_event.TryGetFeatureProcessor<ILeaderboardLiveOpFeature>();
+}
+
 void RunningLiveOpPhase::OnActivate(bool hasJustStarted) {
   m_event.features().Activate();
   m_event.onAllLogicFinished.add(m_whileActive, [this] { TryComplete(); });

@@ -64,6 +64,7 @@ class RunningLiveOpPhase : public AbstractLiveOpPhase {
   using AbstractLiveOpPhase::AbstractLiveOpPhase;
   LiveOpPhaseId phaseId() const override { return LiveOpPhaseId::Running; }
   bool CanStartEvent() const override { return true; }
+  bool CanShowEntrypoint() const override;
   bool RequireEndDateForCompletion() const override;
 
  protected:
