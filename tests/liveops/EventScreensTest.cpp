@@ -49,6 +49,7 @@
 #include "liveops/screens/GoalScreens.h"
 #include "liveops/screens/ProfilePopups.h"
 #include "liveops/screens/SeasonPassPopups.h"
+#include "meta/MetaUpdateExecutor.h"
 #include "meta/hud/LiveOpsEntryPoint.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/hud/RewardImageDisplay.h"
@@ -703,6 +704,25 @@ TEST_F(EventCornersTest, PrizesOfTheWorkshopWaitForItsGoodbye) {
   finger.tap(*topPopup()->child("main"));
   finger.wait(20);
   EXPECT_TRUE(Injection::Need<MergerUIRewardController>().IsPlaying());
+}
+
+TEST_F(EventCornersTest, NobodyTalksOfTheEndBeforeItsPrizesHaveLanded) {
+  deliver("toyWorkshopRanks");
+  goTo("Running");
+  setDebugOption(event()->eventDefinition().m_Id + "Score 100000");
+  closeAll();
+  app->said.raise("away 10000");
+  for (int i = 0; i < 60 && place() != "ToyWorkshopRanksCompletedPopup"; ++i) {
+    if (topPopup()) closeTop();
+    finger.wait(60);
+  }
+  ASSERT_TRUE(press("main")) << place();
+  const auto& prizes = Injection::Need<MergerUIRewardController>();
+  const auto& talks = Injection::Need<MetaUpdateExecutor>();
+  ASSERT_TRUE(prizes.IsPlaying());
+  for (int i = 0; i < 600 && !talks.hasExecutors(); ++i) finger.wait(1);
+  EXPECT_TRUE(talks.hasExecutors());
+  EXPECT_FALSE(prizes.IsPlaying());
 }
 
 TEST_F(EventCornersTest, TheBoardThatWasAskedForFollowsAnInvitation) {
