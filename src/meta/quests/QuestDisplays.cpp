@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "board/GameEvents.h"
 #include "content/CMSService.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/quests/GameplayTrackerDefinitions.h"
@@ -13,6 +14,7 @@
 #include "engine/canvas/RectTransform.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "foundation/MetaBus.h"
 #include "meta/hud/ProgressBarReward.h"
 #include "meta/hud/RewardImageDisplay.h"
 #include "meta/quests/GameplayTracker.h"
@@ -118,6 +120,8 @@ void QuestFeedbackCell::Initialise(IFeedbackCellNotifier& owner) {
   m_showTime = CMS::quests()->m_feedbackShowTime;
   m_target->Setup(static_cast<const Quest&>(owner));
   AbstractGameplayFeedbackCell::Initialise(owner);
+  // While it is there, it tells each step, also those too small to call it.
+  hearMeta<GameEvents::QuestUpdatedEvent>(*this, [this](const auto&) { UpdateVisuals(); });
 }
 
 void QuestFeedbackCell::UpdateVisuals() {
