@@ -11,6 +11,7 @@
 #include "economy/TimersManager.h"
 #include "engine/EnumNames.h"
 #include "engine/Preferences.h"
+#include "engine/canvas/Button.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "foundation/MetaBus.h"
@@ -150,9 +151,21 @@ int32_t AdsManager::currentCycle(RewardedAdType type, const AdPlacementDefinitio
 
 bool AdsManager::CanShowAd(RewardedAdType type) const { return canShow(type, findConfig(type)); }
 
+bool AdsManager::ShowOffer(const Weak<SceneObject>& offer, RewardedAdType type, bool isOpen) const {
+  const bool isReady = isOpen && CanShowAd(type);
+  if (!offer) return isReady;
+  const bool isNextOneLoading = isOpen && offer->activeSelf() && mayBeWatched(type, findConfig(type));
+  offer->setActive(isReady || isNextOneLoading);
+  if (auto* button = offer->find<Button>()) button->m_interactable = isReady;
+  return isReady;
+}
+
 bool AdsManager::canShow(RewardedAdType type, const AdPlacementConfig* config) const {
   const auto* service = IServiceManager::Find<IAdvertisingService>();
-  if (!service || !service->IsInitialized() || !service->IsRewardedAdReady()) return false;
+  return service && service->IsInitialized() && service->IsRewardedAdReady() && mayBeWatched(type, config);
+}
+
+bool AdsManager::mayBeWatched(RewardedAdType type, const AdPlacementConfig* config) const {
   const AdPlacementDefinition* placement = config ? config->m_placement.value() : nullptr;
   const PlayerModel& player = Injection::Need<PlayerModel>();
   if (!placement) return false;

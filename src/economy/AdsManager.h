@@ -44,6 +44,9 @@ class AdsManager final : public IManager {
 
   // One is loaded, and may be watched for this now.
   bool CanShowAd(RewardedAdType type) const;
+  // Shows what offers one while that may be watched. It stays in its place, switched off, until the next ad
+  // has loaded: nothing moves below a finger. Whether there is one.
+  bool ShowOffer(const Weak<SceneObject>& offer, RewardedAdType type, bool isOpen) const;
   // Those that content counts under that placement; of the shop for null. Count when there are none.
   RewardedAdType GetAdTypeForDefinition(const AdPlacementDefinition* placement) const;
   // The same in place of a payment: content lets ads spare the player small ones only.
@@ -67,6 +70,7 @@ class AdsManager final : public IManager {
  private:
   const AdPlacementConfig* findConfig(RewardedAdType type) const;
   bool canShow(RewardedAdType type, const AdPlacementConfig* config) const;
+  bool mayBeWatched(RewardedAdType type, const AdPlacementConfig* config) const;
   // Also remembers the cycle, for when the server's time is not known for a while.
   int32_t currentCycle(RewardedAdType type, const AdPlacementDefinition& placement) const;
   Async<> show(RewardedAdType type, std::function<void(RewardedAdEndState)> done, AdSubject subject);

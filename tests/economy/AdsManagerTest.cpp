@@ -1,5 +1,7 @@
 #include "economy/AdsManager.h"
 #include "engine/Preferences.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/RectTransform.h"
 #include "support/EndlessAds.h"
 #include "support/MetaGame.h"
 #include "support/TemporaryFolder.h"
@@ -50,6 +52,25 @@ TEST_F(AdsManagerTest, AnAdIsThereSoOftenADayWithARestAfterEach) {
   EXPECT_FALSE(manager->CanShowAd(forGenerator));
   pass(TimeSpan::fromDays(1));
   EXPECT_TRUE(watch(forGenerator));
+}
+
+TEST_F(AdsManagerTest, WhatOffersOneStaysInItsPlaceWhileTheNextLoads) {
+  for (int i = 0; i < 3; ++i) pass(TimeSpan::fromSeconds(1));
+  SceneObject& offer = world->root().createChild("offer");
+  offer.add<RectTransform>();
+  const Button& button = offer.add<Button>();
+  offer.setActive(false);
+  const auto look = [&](bool isLoaded) {
+    service->isReady = isLoaded;
+    manager->ShowOffer(Weak(&offer), forGenerator, true);
+    return !offer.activeSelf() ? "away" : button.m_interactable ? "on" : "off";
+  };
+  EXPECT_STREQ(look(false), "away");
+  EXPECT_STREQ(look(true), "on");
+  EXPECT_STREQ(look(false), "off");
+  EXPECT_STREQ(look(true), "on");
+  EXPECT_TRUE(watch(forGenerator));
+  EXPECT_STREQ(look(false), "away") << "it takes a rest";
 }
 
 }  // namespace

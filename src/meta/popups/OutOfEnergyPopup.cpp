@@ -101,13 +101,6 @@ static EnergyAds adsFor(CurrencyId energy) {
   }
 }
 
-static const AdEnergyPlacementConfig* refillAd(CurrencyId energy) {
-  const auto& ads = Injection::Need<AdsManager>();
-  return ads.CanShowAd(adsFor(energy).refill)
-             ? ads.GetAdPlacementConfig<AdEnergyPlacementConfig>(adsFor(energy).refill)
-             : nullptr;
-}
-
 static const AdEnergyDiscountPlacementConfig* discountOf(CurrencyId energy) {
   return Injection::Need<AdsManager>().GetAdPlacementConfig<AdEnergyDiscountPlacementConfig>(
       adsFor(energy).discount);
@@ -128,7 +121,6 @@ bool OutOfEnergyPopup::IsAdsEnergyDiscountActive() const {
 bool OutOfEnergyPopup::IsAdsEnergyDiscountAvailable() const {
   const auto* discount = discountOf(m_energy);
   return discount && discount->m_energyDiscountValue > 0 && !IsAdsEnergyDiscountActive() &&
-         Injection::Need<AdsManager>().CanShowAd(adsFor(m_energy).discount) &&
          (!discount->m_oneTimeEnergyDiscount ||
           Injection::Need<CurrencyManager>().GetEnergyRefillCount(m_energy) == 0);
 }
@@ -165,13 +157,15 @@ void OutOfEnergyPopup::showPrice() {
 }
 
 void OutOfEnergyPopup::showAds() {
+  const auto& ads = Injection::Need<AdsManager>();
+  const EnergyAds types = adsFor(m_energy);
   const bool showsAds = !isFreeByLesson(m_energy) && !m_hasAdFailed;
-  const auto* refill = showsAds ? refillAd(m_energy) : nullptr;
-  setActive(m_adOffer, refill != nullptr);
-  if (refill && m_energyRewardAmountLabelAds)
+  const auto* refill = ads.GetAdPlacementConfig<AdEnergyPlacementConfig>(types.refill);
+  const bool hasRefill = ads.ShowOffer(m_adOffer, types.refill, showsAds && refill);
+  if (hasRefill && m_energyRewardAmountLabelAds)
     m_energyRewardAmountLabelAds->m_text = "+" + std::to_string(refill->m_rewardAmount);
-  const bool hasDiscount = showsAds && IsAdsEnergyDiscountAvailable();
-  setActive(m_adsDiscountLocked, hasDiscount);
+  const bool hasDiscount =
+      ads.ShowOffer(m_adsDiscountLocked, types.discount, showsAds && IsAdsEnergyDiscountAvailable());
   if (hasDiscount && m_labelAdsDiscountLocked) m_labelAdsDiscountLocked->m_text = percentOf(m_energy);
 }
 
@@ -222,11 +216,13 @@ void OutOfEnergyPopup::DoShow() {
   auto& ads = Injection::Need<AdsManager>();
   ads.onAdFailed.add(*this, [this] { m_hasAdFailed = true; });
   showPrice();
+  setActive(m_adOffer, false);
+  setActive(m_adsDiscountLocked, false);
   showAds();
   // After one ad, the next takes a while.
   Injection::Need<TimersManager>().onTick.add(*this, [this] { showAds(); });
-  if (refillAd(m_energy)) ads.NoteOffer(adsFor(m_energy).refill);
-  if (!isFreeByLesson(m_energy) && IsAdsEnergyDiscountAvailable()) ads.NoteOffer(adsFor(m_energy).discount);
+  if (m_adOffer && m_adOffer->activeSelf()) ads.NoteOffer(adsFor(m_energy).refill);
+  if (m_adsDiscountLocked && m_adsDiscountLocked->activeSelf()) ads.NoteOffer(adsFor(m_energy).discount);
   int32_t amount = 0;
   if (const auto* refill = CMS::currency()->GetEnergyRefillCostSettings(m_energy)) {
     for (const Ref<RewardItem>& item : refill->m_energyRefillReward) amount += item->m_rewardAmount;

@@ -91,20 +91,16 @@ void PlacementFeatureRefreshCycle::refreshEarly() {
   m_placement.onChange.raise();
 }
 
-bool PlacementFeatureRefreshCycle::CanRefreshForAd() const {
-  const auto& ads = Injection::Need<AdsManager>();
-  return m_definition->m_hasBoardRefreshAd && !m_adFailed && ads.CanShowAd(m_definition->m_refreshAdType);
-}
-
 void PlacementFeatureRefreshCycle::InvokeAdRefresh() {
-  if (!CanRefreshForAd()) return;
-  Injection::Need<AdsManager>().ShowAd(m_definition->m_refreshAdType,
-                                       [self = Ref(this)](RewardedAdEndState end) {
-                                         self->m_adFailed = end != RewardedAdEndState::RewardGiven;
-                                         if (self->m_adFailed) return self->m_placement.onChange.raise();
-                                         self->refreshEarly();
-                                       },
-                                       {.source = "bankRefresh"});
+  auto& ads = Injection::Need<AdsManager>();
+  if (!OffersRefreshForAd() || !ads.CanShowAd(RefreshAdType())) return;
+  ads.ShowAd(RefreshAdType(),
+             [self = Ref(this)](RewardedAdEndState end) {
+               self->m_adFailed = end != RewardedAdEndState::RewardGiven;
+               if (self->m_adFailed) return self->m_placement.onChange.raise();
+               self->refreshEarly();
+             },
+             {.source = "bankRefresh"});
 }
 
 }  // namespace mirrowen

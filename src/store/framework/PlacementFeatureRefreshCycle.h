@@ -23,8 +23,8 @@ class PlacementFeatureRefreshCycle final : public Object {
   const CurrencyAmount* RefreshCycleCost() const { return m_definition->m_refreshCost.get(); }
   // Says what is missing when the player can't pay.
   void InvokeCurrencyRefresh();
-  // Whether new goods can be had for watching an ad now.
-  bool CanRefreshForAd() const;
+  // New goods can be had for watching an ad, while there is one.
+  bool OffersRefreshForAd() const { return m_definition->m_hasBoardRefreshAd && !m_adFailed; }
   RewardedAdType RefreshAdType() const { return m_definition->m_refreshAdType; }
   void InvokeAdRefresh();
 

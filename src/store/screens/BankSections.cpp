@@ -104,10 +104,12 @@ void BankSection2::showRefreshTime() {
 void BankSection2::offerAd() {
   const auto* cycle = m_placement ? m_placement->RefreshCycle() : nullptr;
   if (!m_refreshAdButton) return;
-  const bool isOffered = cycle && cycle->CanRefreshForAd();
-  if (isOffered && !m_refreshAdButton->object().activeSelf())
-    Injection::Need<AdsManager>().NoteOffer(cycle->RefreshAdType());
-  m_refreshAdButton->object().setActive(isOffered);
+  if (!cycle) return m_refreshAdButton->object().setActive(false);
+  auto& ads = Injection::Need<AdsManager>();
+  const bool wasOffered = m_refreshAdButton->object().activeSelf() && m_refreshAdButton->m_interactable;
+  const bool isOffered =
+      ads.ShowOffer(Weak(&m_refreshAdButton->object()), cycle->RefreshAdType(), cycle->OffersRefreshForAd());
+  if (isOffered && !wasOffered) ads.NoteOffer(cycle->RefreshAdType());
 }
 
 void BankSection2::OnRefreshButton() {
