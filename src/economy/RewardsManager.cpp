@@ -157,10 +157,12 @@ bool RewardsManager::ApplyReward(const ApplyRewardData& grant) {
 
 GivenRewards RewardsManager::ApplyRewardWithRewardUIQueue(const ApplyRewardData& data,
                                                           const std::vector<SceneObject*>& sources,
-                                                          FlySourceType flySourceType) {
+                                                          FlySourceType flySourceType,
+                                                          const Rewards& others) {
   GivenRewards given;
   Rewards shown = data.rewardItems;
   std::erase_if(shown, [&](const auto& item) { return !canApply(item, data); });
+  shown.insert(shown.begin(), others.begin(), others.end());
   // First, so that the counters hold still until the rewards arrive.
   auto* presenter = Injection::Get<IRewardPresenter>();
   if (presenter && !shown.empty()) given.flight = presenter->QueueRewards(shown, sources, flySourceType);

@@ -44,10 +44,12 @@ class RewardsManager final : public IManager {
   // False when an error kept all of it from the player: it may be tried again.
   bool ApplyReward(const ApplyRewardData& data);
   // Lets the player see what was given fly to where it belongs, from `sources`: none, one for all, or one for
-  // each. Whoever asked for the flight plays it when it suits.
+  // each. Whoever asked for the flight plays it when it suits. `others` are only seen with them, as they are
+  // given elsewhere.
   GivenRewards ApplyRewardWithRewardUIQueue(const ApplyRewardData& data,
                                             const std::vector<engine::SceneObject*>& sources,
-                                            FlySourceType flySourceType);
+                                            FlySourceType flySourceType,
+                                            const Rewards& others = {});
   // What had to wait, as far as its day has come.
   void GiveWaitingRewards();
 

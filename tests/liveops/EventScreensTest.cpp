@@ -50,6 +50,7 @@
 #include "liveops/screens/ProfilePopups.h"
 #include "liveops/screens/SeasonPassPopups.h"
 #include "meta/MetaUpdateExecutor.h"
+#include "meta/bubbles/MapPendingMetaRewards.h"
 #include "meta/hud/LiveOpsEntryPoint.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/hud/RewardImageDisplay.h"
@@ -520,9 +521,21 @@ TEST_F(EventCornersTest, TheSeasonHasAStoryNewQuestsAndALastChance) {
   look();
   ASSERT_EQ(place(), "LastChancePopup");
   EXPECT_FALSE(isPassForSale()) << "in the shop, as if the season went on";
+  finger.wait(240);  // until the prizes have passed by
+  EXPECT_TRUE(press("contents")) << "what does the prize for the town look like?";
+  finger.wait(120);
+  EXPECT_EQ(place(), "SeasonPrizePreviewPopup");
+  app->stage().back.raise();
+  finger.wait(120);
   for (const char* button : {"buy", "main", "main"}) EXPECT_TRUE(press(button)) << place();
   finger.wait(60);
   EXPECT_EQ(place(), "LiveOpMissedRewardsPopup") << "what was paid for comes at once";
+  EXPECT_TRUE(press("main"));
+  finger.wait(300);
+  const auto gifts = app->world().root().findAllBelow<MapPendingMetaRewardBubbleController>();
+  EXPECT_TRUE(std::ranges::any_of(gifts, [this](const auto* gift) {
+    return gift->m_gift->activeSelf() && finger.canReach(gift->m_button->object());
+  })) << "the player is led to what waits in town";
 }
 
 TEST_F(EventCornersTest, TheSeasonsPageComesAfterThatOfItsQuests) {

@@ -97,8 +97,9 @@ static Rewards takeBoardRewards(const LiveOpEvent& event) {
 }
 
 // What is shown in the town has to wait there until the player comes to see it: a thing, and the scene that
-// comes with it.
-static void giveInTown(const LiveOpEvent& event, Rewards& rewards) {
+// comes with it. Returns the things.
+static Rewards giveInTown(const LiveOpEvent& event, Rewards& rewards) {
+  Rewards things;
   std::vector<Ref<PendingMetaRewardItemDto>> waiting;
   const auto add = [&waiting](CmsId PendingMetaRewardItemDto::*part, const CmsId& id) {
     if (!id.IsValid()) return;
@@ -106,11 +107,13 @@ static void giveInTown(const LiveOpEvent& event, Rewards& rewards) {
       waiting.push_back(make<PendingMetaRewardItemDto>());
     waiting.back().get()->*part = id;
   };
-  std::erase_if(rewards, [&add](const Ref<RewardItem>& item) {
+  std::erase_if(rewards, [&](const Ref<RewardItem>& item) {
     const auto* shopItem = dynamic_cast<const RewardItemShopItem*>(item.get());
     const auto* cutscene = dynamic_cast<const RewardItemCutscene*>(item.get());
-    if (shopItem && shopItem->m_shopItem.value())
+    if (shopItem && shopItem->m_shopItem.value()) {
       add(&PendingMetaRewardItemDto::m_shopItem, CmsId(*shopItem->m_shopItem.value()));
+      things.push_back(item);
+    }
     if (cutscene && cutscene->m_cutscene.hasReference())
       add(&PendingMetaRewardItemDto::m_cutscene,
           CmsId(cutscene->m_cutscene.rowId(), cutscene->m_cutscene.guid()));
@@ -119,6 +122,7 @@ static void giveInTown(const LiveOpEvent& event, Rewards& rewards) {
   for (const Ref<PendingMetaRewardItemDto>& item : waiting)
     Injection::Need<PlayerModel>().pendingMetaRewardsModel.AddPendingReward(item,
                                                                             event.eventDefinition().m_Id);
+  return things;
 }
 
 // It is gone with the event.
@@ -133,11 +137,12 @@ static bool isItemOf(const LiveOpEvent& event, const RewardItem& reward) {
 }
 
 void CollectRewardsLiveOpPhase::giveMissedRewards() {
-  Rewards missed = takeBoardRewards(m_event);
+  Rewards missed = takeBoardRewards(m_event), inTown;
   for (const Ref<AbstractLiveOpFeature>& feature : m_event.features().all()) {
     Rewards rewards = feature->TakeMissedRewards();
     std::erase(rewards, nullptr);
-    giveInTown(m_event, rewards);
+    const Rewards things = giveInTown(m_event, rewards);
+    inTown.insert(inTown.end(), things.begin(), things.end());
     missed.insert(missed.end(), rewards.begin(), rewards.end());
   }
   // Letters are only good for who reads them.
@@ -153,7 +158,8 @@ void CollectRewardsLiveOpPhase::giveMissedRewards() {
     return Complete();
   }
   const ApplyRewardData grant = liveOpGrant(m_event, missed, "autoclaimed");
-  const auto flight = manager->ApplyRewardWithRewardUIQueue(grant, {}, FlySourceType::UI).flight;
+  const auto flight = manager->ApplyRewardWithRewardUIQueue(grant, {}, FlySourceType::UI, inTown).flight;
+  missed.insert(missed.begin(), inTown.begin(), inTown.end());
   if (flight) flight->LeavePacksClosed();
   auto* liveOps = Injection::Get<LiveOpsManager>();
   if (liveOps && liveOps->EndsWithOthers(m_event)) {

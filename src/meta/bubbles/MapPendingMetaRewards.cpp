@@ -13,9 +13,11 @@
 #include "engine/ComponentType.h"
 #include "foundation/Injection.h"
 #include "foundation/MetaBus.h"
+#include "meta/MetaPriorityManager.h"
 #include "meta/bubbles/WorldBubblesController.h"
 #include "meta/characters/MapCharacterIndexes.h"
 #include "meta/cutscenes/CutsceneEvents.h"
+#include "meta/map/MapCamera.h"
 #include "meta/map/MapManager.h"
 #include "meta/map/PrizePreview.h"
 #include "meta/rewards/MergerUIRewardController.h"
@@ -107,15 +109,23 @@ void MapPendingMetaRewardBubbleController::OnButtonClicked() {
 void MapPendingMetaRewardsTask::SecondaryConstruct() {
   auto& pending = Injection::Need<PlayerModel>().pendingMetaRewardsModel;
   for (const auto& item : pending.Items()) Register(*item);
-  pending.onItemAdded.add(*this, [this](PendingMetaRewardItemDto& item) { Register(item); });
+  pending.onItemAdded.add(*this, [this](PendingMetaRewardItemDto& item) {
+    Register(item);
+    auto* priorities = Injection::Get<MetaPriorityManager>();
+    if (!priorities || !item.m_shopItem.IsValid()) return;
+    // The gift may be far out of sight.
+    priorities->WhenQuiet(*this, 0, MetaIdleFlags::Idle, [gift = Weak(m_owners.back().get())] {
+      constexpr float speed = 8;
+      if (gift) Injection::Need<MapCamera>().MoveToPosition(gift->bubbleWorldPosition(), speed, false);
+    });
+  });
 }
 
 void MapPendingMetaRewardsTask::Register(PendingMetaRewardItemDto& item) {
   auto& bubbles = Injection::Need<WorldBubblesController>();
   const auto* kind = CMS::settings()->m_bubbleDefinitions->GetById("pendingMetaItem");
-  if (!kind) return;
   const auto& owner = m_owners.emplace_back(make<PendingItemBubbleOwner>(Ref(&item)));
-  if (BubbleController* bubble = bubbles.AddBubble(*owner, *kind)) bubble->Show();
+  if (BubbleController* bubble = kind ? bubbles.AddBubble(*owner, *kind) : nullptr) bubble->Show();
 }
 
 }  // namespace mirrowen

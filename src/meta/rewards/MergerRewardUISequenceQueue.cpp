@@ -34,7 +34,10 @@ Ref<MergerRewardFlyQueueItem> MergerRewardFlyQueueItem::TryBuild(const Rewards& 
   auto& pool = Injection::Need<GenericManagedPool>();
   const float step = rewards.size() < 2 ? 0 : controller.itemDelay / float(rewards.size() - 1);
   auto flights = make<MergerRewardFlyQueueItem>();
+  flights->m_items.resize(rewards.size());  // what doesn't fly keeps its place
   for (size_t i = 0; i < rewards.size(); ++i) {
+    const Vector2 from =
+        flights->m_sources.emplace_back(source.GetSourceTransformScreenPositionForRewardItem(i));
     const auto& look = controller.GetFlyItemTemplateForReward(*rewards[i], source);
     if (!look) continue;
     auto* item = pool.Get<AbstractFlyRewardItem>(look, controller.object(), false);
@@ -43,14 +46,13 @@ Ref<MergerRewardFlyQueueItem> MergerRewardFlyQueueItem::TryBuild(const Rewards& 
                  std::string(rewards[i]->recordType().name));
       continue;
     }
-    const Vector2 from = source.GetSourceTransformScreenPositionForRewardItem(i);
     item->delay = step * float(i);
     item->startScreenPosition = i == 0 ? from : from + randomOffset();
     item->SetReward(rewards[i], source.context());
-    flights->m_items.emplace_back(item);
-    flights->m_sources.push_back(from);
+    flights->m_items[i] = item;
   }
-  return flights->m_items.empty() ? nullptr : flights;
+  return std::ranges::any_of(flights->m_items, [](const auto& item) { return item != nullptr; }) ? flights
+                                                                                                 : nullptr;
 }
 
 MergerRewardFlyQueueItem::~MergerRewardFlyQueueItem() { giveBack(false); }

@@ -143,8 +143,17 @@ void LiveOpsLastChancePurchasePopup::OnInitialise() {
   std::erase(rewards, nullptr);
   rewards = RewardItemExtensions::GroupRewards(rewards);
   std::ranges::stable_sort(rewards, {}, rankOf);
-  for (const Ref<RewardItem>& reward : m_rewardAnchor&& m_rewardTemplate ? rewards : Rewards())
-    m_rewardTemplate.instantiate(*m_rewardAnchor)->SetReward(*reward, true);
+  for (const Ref<RewardItem>& reward : m_rewardAnchor&& m_rewardTemplate ? rewards : Rewards()) {
+    RewardImageDisplay* display = m_rewardTemplate.instantiate(*m_rewardAnchor);
+    display->SetReward(*reward, true);
+    const ShopItemDefinitionUpgradeOption* look = townPrizeAmong({reward});
+    if (!look) continue;
+    display->AddCollectionRewardPreviewButton(*this, [this, look] {
+      auto data = PrizePreview::dataOf(*look, m_phase->liveOpEvent().eventDefinition(), "LastChance");
+      data.isPremium = true;
+      m_preview->show(data);
+    });
+  }
   // They pass by, and the best come to rest.
   if (m_scrollRect) {
     needRect(object()).layOutNow();
@@ -161,11 +170,11 @@ void LiveOpsLastChancePurchasePopup::OnInitialise() {
   });
 }
 
-void LiveOpsLastChancePurchasePopup::DoHide() {
+void LiveOpsLastChancePurchasePopup::DoCompleteClose() {
   if (m_product) m_product->Deactivate(TimeUtil::now());
   m_product = nullptr;
   stopListening();
-  AbstractLiveOpPhasePopup::DoHide();
+  AbstractLiveOpPhasePopup::DoCompleteClose();
 }
 
 // The phase ends with this popup, so the question comes on top of it.

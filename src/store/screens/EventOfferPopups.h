@@ -4,6 +4,7 @@
 
 #include "engine/assets/Template.h"
 #include "liveops/screens/LiveOpPhasePopups.h"
+#include "meta/map/PrizePreview.h"
 #include "store/screens/PurchaseSuccessPopup.h"
 
 namespace mirrowen {
@@ -61,11 +62,12 @@ class LiveOpsLastChancePurchasePopup final : public AbstractLiveOpPhasePopup {
   void OnInitialise() override;
   // Only once it is closed: there is no other chance for whoever is interrupted.
   void markAsSeen() override {}
-  void DoHide() override;
+  void DoCompleteClose() override;
 
  private:
   // On sale for as long as the popup is open, as the event's own offers may be over.
   Weak<AbstractStoreProduct> m_product;
+  const Ref<PrizePreview> m_preview = make<PrizePreview>();
 };
 
 // How a prize of an event's shop stands.
