@@ -9,7 +9,10 @@
 #include "board/hud/CallACustomerPopup.h"
 #include "board/hud/InventoryPopup.h"
 #include "board/hud/InventoryQuestions.h"
+#include "board/hud/ItemDetailsPopup.h"
 #include "board/hud/MergerUIBoosterConfirmationPanel.h"
+#include "board/hud/MergerUIGoalTargetItem.h"
+#include "board/hud/MergerUIGoalsController.h"
 #include "board/hud/MergerUIGoalsCustomerItem.h"
 #include "board/managers/BoardAssetManager.h"
 #include "board/managers/CallACustomerManager.h"
@@ -100,6 +103,21 @@ TEST_F(BoardButtonsTest, WhoHasTooFewGemsForASlotIsLedToTheShop) {
   ASSERT_FALSE(seen.empty());
   EXPECT_NE(seen.back().trackedButton.find("Popup: NotEnoughGems"), std::string::npos)
       << seen.back().trackedButton;
+}
+
+TEST_F(BoardButtonsTest, WhoServesOneCustomerAfterTheOtherIsToldNothingOfTheirItems) {
+  open(BoardId::Default);
+  const auto& row = *board().assetManager()->gameplayScreenController()->goalsController();
+  auto* wanted = row.object().findBelow<MergerUIGoalTargetItem>();
+  ASSERT_TRUE(wanted);
+  row.GetFirstActiveCustomer()->AttemptCompletion();
+  frames(30);
+  wanted->OnItemClick();
+  frames(40);
+  EXPECT_FALSE(popup<ItemDetailsPopup>()) << "meant for a green button of a moment ago";
+  wanted->OnItemClick();
+  frames(40);
+  EXPECT_TRUE(popup<ItemDetailsPopup>());
 }
 
 TEST_F(BoardButtonsTest, WhoTapsOnWhenTheEnergyIsGonePaysNothing) {

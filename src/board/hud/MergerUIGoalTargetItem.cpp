@@ -2,6 +2,7 @@
 
 #include "board/grid/IGridHandler.h"
 #include "board/hud/ItemDetailsPopup.h"
+#include "board/hud/MergerUIGoalsController.h"
 #include "board/managers/IBoardManager.h"
 #include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
@@ -41,6 +42,8 @@ void MergerUIGoalTargetItem::SetBackground(ItemStatus status, bool inStorage) {
 }
 
 void MergerUIGoalTargetItem::OnItemClick() {
+  const auto* row = object().findAbove<MergerUIGoalsController>();
+  if (row && row->HasJustServed()) return;
   if (m_itemDefinition) ItemDetailsPopup::ShowPopup(*m_itemDefinition);
 }
 

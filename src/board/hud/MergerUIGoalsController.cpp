@@ -546,7 +546,10 @@ static void serve(MergerUIGoalsCustomerItem& customer, const Ref<GameplayOrder>&
   attempt.targetOrderController = &customer;
 }
 
+bool MergerUIGoalsController::HasJustServed() const { return world().time.unscaledNow < m_servedUntil; }
+
 void MergerUIGoalsController::onCustomerInvoked(AbstractMergerUIGoalsItem& item) {
+  m_servedUntil = world().time.unscaledNow + 1;
   auto* customer = dynamic_cast<MergerUIGoalsCustomerItem*>(&item);
   if (customer) serve(*customer, Ref<GameplayOrder>(customer->gameplayOrder()), 10);
 }

@@ -52,6 +52,8 @@ class MergerUIGoalsController final : public AnimatedLayerElement {
   AbstractMergerUIGoalsItem* GetGoalItemForObject(const Object* reference) const;
 
   void SetQueuedOrdersUpdate() { m_hasQueuedOrdersUpdate = true; }
+  // A finger that goes on to the next customer may come too late for a green button.
+  bool HasJustServed() const;
   // Items on the board have begun or ceased to be what somebody wants.
   void SetOrderTargetUpdate() { m_hasQueuedOrderTargetRewardRefresh = true; }
 
@@ -118,7 +120,7 @@ class MergerUIGoalsController final : public AnimatedLayerElement {
   bool m_hasQueuedOrdersUpdate = false, m_hasQueuedSort = false, m_hasQueuedOrderTargetRewardRefresh = false;
   bool m_criticsCome = false;
   Weak<const GameplayOrder> m_sought;
-  double m_soughtUntil = 0;
+  double m_soughtUntil = 0, m_servedUntil = 0;
   float m_start = 0;
   bool m_isAtStart = true;  // until the player or a customer moves the row
   Ref<Tween> m_tween;
