@@ -794,6 +794,22 @@ TEST_F(LessonsTest, TheListIsTaughtWithTheQuestsOfTheDay) {
   EXPECT_EQ(Injection::Need<DailyQuestManager>().GetDaySet(), before + 1);
 }
 
+TEST_F(LessonsTest, GoldIsTaughtWithACardThatCanBePaidFor) {
+  openTown();
+  say("ProgressionStory 8.1");
+  frames(60);
+  knowAllBut("goldForPoints");
+  goOn([] { return false; }, 30);
+  ASSERT_TRUE(CollectionManager::IsActive());
+  isLookedFor = true;
+  showCard();
+  frames(120);
+  EXPECT_EQ(Pupil::lesson(), "");
+  Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::CollectionPoints)->SetValue(100, true);
+  frames(120);
+  EXPECT_EQ(Pupil::lesson(), "goldForPoints");
+}
+
 TEST_F(LessonsTest, ASceneThatALessonPlaysIsSeenToItsEnd) {
   auto& lessons = Injection::Need<TutorialManager>();
   lessons.ClearActiveTutorial();

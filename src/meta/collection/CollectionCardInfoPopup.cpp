@@ -12,6 +12,7 @@
 #include "meta/collection/CollectionCardUIElement.h"
 #include "meta/collection/CollectionManager.h"
 #include "meta/hud/CurrencyDisplays.h"
+#include "meta/hud/ScreenBannerController.h"
 #include "services/Analytics.h"
 #include "ui/localisation/Loc.h"
 #include "ui/popups/MoravelUIPopupController.h"
@@ -54,11 +55,16 @@ void CollectionCardInfoPopup::RefreshUI() {
   const int32_t missing = card.m_prestigeThreshold - collection.GetCollectedCardCount(card);
   m_messageText->m_text = Loc::TranslateWithReplacement(
       "ui-popup-collectionfeature-carddetails-collectmoretoprestige", "COUNT", std::to_string(missing));
-  const int32_t cost = collection.GetPrestigeCost(card);
-  m_cost->m_text = std::to_string(cost);
-  const bool canAfford =
-      Injection::Need<CurrencyManager>().CanAffordToSpendCurrency(CurrencyId::CollectionPoints, float(cost));
-  m_buy->m_style = canAfford ? "sun" : "stone";
+  m_cost->m_text = std::to_string(collection.GetPrestigeCost(card));
+  m_buy->m_style = CanPay() ? "sun" : "stone";
+}
+
+bool CollectionCardInfoPopup::CanPay() const {
+  const CardDefinition* card = m_card->card();
+  const auto& collection = Injection::Need<CollectionManager>();
+  return card && !collection.IsCardPrestiged(*card) &&
+         Injection::Need<CurrencyManager>().CanAffordToSpendCurrency(
+             CurrencyId::CollectionPoints, float(collection.GetPrestigeCost(*card)));
 }
 
 void CollectionCardInfoPopup::OnPrestigeButton() {
@@ -66,8 +72,12 @@ void CollectionCardInfoPopup::OnPrestigeButton() {
   const auto& collection = Injection::Need<CollectionManager>();
   auto& currencies = Injection::Need<CurrencyManager>();
   if (collection.IsCardPrestiged(card)) return;
+  if (!CanPay()) {
+    m_points->Flash();
+    return Injection::Need<ScreenBannerController>().ShowMessage(
+        m_buy->object(), Loc::GetTranslationById("swap-too-few-points"));
+  }
   const auto cost = float(collection.GetPrestigeCost(card));
-  if (!currencies.CanAffordToSpendCurrency(CurrencyId::CollectionPoints, cost)) return m_points->Flash();
   using Reason = RewardReasonCollectionFeature;
   const AnalyticsEventGroupScope together;
   currencies.SpendCurrency(CurrencyId::CollectionPoints, cost, true, Reason::CollectionPrestige().value);

@@ -22,6 +22,8 @@ class CollectionCardInfoPopup final : public DefaultSoundsPopupBase {
 
   static void ShowPopup(const CardDefinition& card);
   void Setup(const CardDefinition& card);
+  // With points, for a card that isn't gold.
+  bool CanPay() const;
   // The button.
   void OnPrestigeButton();
 

@@ -17,6 +17,7 @@
 #include "meta/IRewardPresenter.h"
 #include "meta/collection/CardEvents.h"
 #include "meta/collection/CardPackContentEvaluator.h"
+#include "meta/collection/CollectionCardInfoPopup.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "save/player/PlayerModel.h"
 #include "save/records/economy/CollectionSaveRecords.h"
@@ -25,6 +26,7 @@
 #include "state/conditions/DataConditionalResolver.h"
 #include "state/features/FeatureModel.h"
 #include "state/progression/StoryProgressionNodeAddress.h"
+#include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
 
@@ -172,12 +174,14 @@ std::vector<TutorialDefinition*> CollectionManager::GetTutorials() const {
   // It is about a pack that has a new card for sure, which isn't on offer when there is none.
   const auto& firstSwap = config()->m_duplicatePointToPackTutorial;
   const bool hasFirstSwap = !HasLearnt(firstSwap) && CanFindNewCard();
+  const auto* popups = Injection::Get<MoravelUIPopupController>();
+  const auto* card = popups ? popups->GetPopupOfType<CollectionCardInfoPopup>() : nullptr;
   return {config()->m_tutorial.value(),
           config()->m_sameCardMultipleTutorial.value(),
           config()->m_duplicatePointReceivedTutorial.value(),
           config()->m_duplicatePointDirectToStoreTutorial.value(),
           hasFirstSwap ? firstSwap.value() : nullptr,
-          config()->m_duplicatePointToPrestigeTutorial.value()};
+          card && card->CanPay() ? config()->m_duplicatePointToPrestigeTutorial.value() : nullptr};
 }
 
 // ---- Cards
