@@ -54,8 +54,11 @@ void RoomPrizeIndicator::Show(const RoomDefinition& room, RoomPrize::Kind kind, 
   if (m_tooltipRewards) m_tooltipRewards->SetRewards(*prize.rewards);
   if (m_tooltipText) {
     m_tooltipText->object().setActive(count < prize.total);
-    m_tooltipText->m_text = Loc::TranslateWithReplacement(
-        "ui-collection-popup-gallery-milestonetooltipcardsleft", "0", std::to_string(prize.total - count));
+    const char* text = kind == RoomPrize::Kind::CardTotal
+                           ? "ui-collection-popup-gallery-milestonetooltipcardsleft"
+                       : prize.isForGold ? "album-gold-cards-left"
+                                         : "album-new-cards-left";
+    m_tooltipText->m_text = Loc::TranslateWithReplacement(text, "0", std::to_string(prize.total - count));
   }
 }
 
