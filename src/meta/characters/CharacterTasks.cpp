@@ -147,7 +147,8 @@ void CharacterHandlingTask::onBoardOpened() {
 
 void CharacterHandlingTask::onBoardClosed() {
   m_isCoreGameRunning = false;
-  map().characterIndex().RestoreAllCharacters();
+  // A scene that has begun meanwhile shows only those who take part.
+  if (!hasExecutors()) map().characterIndex().RestoreAllCharacters();
   map().customerIndex().UnpauseAllCharacters();
   customers().IsGoodTimeToChangeCustomers = true;
 }

@@ -6,6 +6,7 @@
 #include "board/orders/LegacyOrdersManager.h"
 #include "board/orders/OrderEvents.h"
 #include "content/data/shared/ContentDatabase.h"
+#include "meta/MetaUpdateExecutor.h"
 #include "meta/characters/CharacterTasks.h"
 #include "meta/characters/DisabledMarkerIndicator.h"
 #include "meta/characters/MapCharacterController.h"
@@ -166,6 +167,25 @@ TEST_F(PeopleTest, ComeAsSoonAsACutsceneHasOpenedAnArea) {
   EXPECT_GT(Injection::Get<MapLocationModel>()->TryGetAreaDetails(*square.definition())->CurrentLocationsUsed,
             0);
   expectRoomForAll();
+}
+
+TEST_F(PeopleTest, DoNotWalkIntoASceneThatBeginsAsTheBoardCloses) {
+  struct Scene final : Object, IMetaUpdatable {
+    void Update() override {}
+  };
+  const auto attention = make<MetaUpdateExecutor>();
+  Injection::Map<MetaUpdateExecutor>(attention);
+  const auto scene = make<Scene>();
+  play(5);
+  const MapCharacter& tilda = *map()->characterIndex().GetObject(who("tilda"));
+  board->onHandlerReady.raise(*board);
+  attention->RegisterExecutor(*scene);
+  board->onHandlerDisabled.raise(*board);
+  EXPECT_FALSE(tilda.isShown());
+  attention->UnregisterExecutor(*scene);
+  board->onHandlerReady.raise(*board);
+  board->onHandlerDisabled.raise(*board);
+  EXPECT_TRUE(tilda.isShown());
 }
 
 TEST_F(PeopleTest, WhoIsSentAwayWhileTheirBodyLoadsDoesNotComeBack) {
