@@ -40,7 +40,13 @@ namespace mirrowen {
 
 COMPONENT_TYPE(InventoryPopupItemController,
                Component,
-               (m_gameEntityDisplay, m_gift, m_locked, m_buySlotButton, m_buySlotButtonCurrency, m_smash))
+               (m_gameEntityDisplay,
+                m_gift,
+                m_locked,
+                m_askButton,
+                m_buySlotButton,
+                m_buySlotButtonCurrency,
+                m_smash))
 COMPONENT_TYPE(InventoryPopup,
                DefaultSoundsPopupBase,
                (m_slotsContainer, m_itemTemplate, m_extraStorage, m_scroller, m_dragHandler, m_dragImage))
@@ -65,6 +71,10 @@ void InventoryPopupItemController::Show(InventoryPopup& inventory,
   if (m_buySlotButton) {
     m_buySlotButton->object().setActive(isForSale);
     m_buySlotButton->clicked.set(*this, [this] { m_inventory->OnItemPurchaseAttempt(*this); });
+  }
+  if (m_askButton) {
+    m_askButton->object().setActive(isForSale);
+    m_askButton->clicked.set(*this, [this] { m_inventory->OnItemPurchaseAttempt(*this, true); });
   }
   if (m_buySlotButtonCurrency && isForSale) m_buySlotButtonCurrency->SetValue(CurrencyId::Gems, nextSlotCost);
   PreviewItem(slot.m_storedEntity.get());
@@ -296,7 +306,7 @@ void InventoryPopup::RetrieveItemFromSlot(InventoryPopupItemController& cell) {
   tellMeta(InventoryRetrieveEvent());
 }
 
-void InventoryPopup::OnItemPurchaseAttempt(InventoryPopupItemController& cell) {
+void InventoryPopup::OnItemPurchaseAttempt(InventoryPopupItemController& cell, bool asks) {
   if (!storage()) return;
   const int32_t cost = storage()->GetNextSlotCost(CurrencyId::Gems);
   float missing = 0;
@@ -305,8 +315,8 @@ void InventoryPopup::OnItemPurchaseAttempt(InventoryPopupItemController& cell) {
   if (!wallet.CanAffordToSpendCurrency(CurrencyId::Gems, float(cost), &missing)) {
     return NotEnoughGemsPopup::ShowPopup(int32_t(missing), cost, NotEnoughGemsContext::Storage);
   }
-  if (m_purchaseMadeWhileOpen || cost <= storage()->definition()->m_confirmPopupGemThreshold)
-    return unlockSlot();
+  const bool isSmall = cost <= storage()->definition()->m_confirmPopupGemThreshold;
+  if (!asks && (m_purchaseMadeWhileOpen || isSmall)) return unlockSlot();
   InventorySlotUnlockPopup::ShowPopup(cell.definition(), cost, [popup = Weak(this)] {
     if (popup) popup->unlockSlot();
   });

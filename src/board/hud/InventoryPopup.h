@@ -33,8 +33,8 @@ class InventoryPopupItemController final : public Component,
   // Comes with a slot that is bought.
   Weak<RewardImageDisplay> m_gift;
   Weak<SceneObject> m_locked;
-  // On the slot that is next for sale.
-  Weak<Button> m_buySlotButton;
+  // On the slot that is next for sale: its price, and all around that, where a tap may just be curious.
+  Weak<Button> m_buySlotButton, m_askButton;
   Weak<CurrencyButtonContent> m_buySlotButtonCurrency;
   // Plays when the slot opens.
   Weak<PlayableDirector> m_smash;
@@ -103,8 +103,8 @@ class InventoryPopup final : public DefaultSoundsPopupBase {
   void RetrieveItemFromSlot(InventoryPopupItemController& cell);
   // Nothing happens to closed slots.
   void SwapSlots(InventorySlot& from, InventorySlot& to);
-  // Whichever slot was tapped, the next one opens. Dear ones only after a second thought.
-  void OnItemPurchaseAttempt(InventoryPopupItemController& cell);
+  // Whichever slot was tapped, the next one opens. Dear ones only after a second thought, and all where `asks`.
+  void OnItemPurchaseAttempt(InventoryPopupItemController& cell, bool asks = false);
 
   // An item follows the finger, or none.
   void SetDragObject(const InventorySlot* slot, Vector2 screenPoint);
