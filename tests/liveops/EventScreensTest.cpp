@@ -681,6 +681,30 @@ TEST_F(EventCornersTest, WhoeverWonARankingIsCelebratedWhateverElseEnds) {
   EXPECT_EQ(place(), "LeaderboardLiveOpCompletedPopup");
 }
 
+TEST_F(EventCornersTest, AfterTheCeremonyARestartGoesOnAtThePodium) {
+  deliver("longQueue");
+  goTo("Running");
+  closeAll();
+  Injection::Need<CurrencyManager>()
+      .GetCurrency(CurrencyId::LiveOpCustomerClashPoints)
+      ->SetValue(9000, true);
+  finger.wait(60);
+  app->said.raise("away 10000");
+  const auto reachRanking = [this] {
+    for (int i = 0; i < 60 && !place().starts_with("Leaderboard"); ++i) {
+      if (topPopup()) closeTop();
+      finger.wait(60);
+    }
+    return place();
+  };
+  ASSERT_EQ(reachRanking(), "LeaderboardLiveOpCompletedPopup");
+  for (int i = 0; i < 3000 && !press("main"); ++i) app->runFrame();  // until the result is there
+  app->said.raise("reload");
+  finger.wait(30);
+  waitForTown();
+  EXPECT_EQ(reachRanking(), "LeaderboardPodiumPopup") << "the prize was taken";
+}
+
 TEST_F(EventCornersTest, ARankingThatIsOverKeepsItsButtonWhileOthersTell) {
   deliver("longQueue");
   goTo("Running");

@@ -8,6 +8,7 @@
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"
 #include "economy/RewardsManager.h"
+#include "foundation/CallFunctionQueueItem.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "liveops/EventCutscenes.h"
@@ -156,6 +157,7 @@ bool LocalLeaderboardLiveOpFeature::IsLogicComplete() const {
 }
 
 Ref<AbstractQueueItem> LocalLeaderboardLiveOpFeature::MakeEnding(AbstractLiveOpPhase& phase) {
+  if (m_hasReceivedReward && playerRank()) return makeRest(phase, *playerRank());
   const auto ending = make<CancellableExecutionQueue>();
   ending->ignoreFailedItems = true;
   ending->Add(makePhasePopupItem<LeaderboardCeremonyPopup>(phase));
@@ -174,27 +176,41 @@ void LocalLeaderboardLiveOpFeature::onCompleted(const ILeaderboard& ranking) {
   AbstractLiveOpPhase* phase = m_event.GetCurrentPhase();
   if (!phase || phase->phaseId() != LiveOpPhaseId::Complete) return;
   const int32_t rank = ranking.GetPlayerEntry().rank;
+  auto* prizes = m_event.TryGetFeatureProcessor<RankedRewardsLiveOpFeature>();
   if (!phase->seenStartPopup()) {
-    if (auto* prizes = m_event.TryGetFeatureProcessor<RankedRewardsLiveOpFeature>())
-      prizes->ApplyReward(rank);
+    if (prizes) prizes->ApplyReward(rank);
     phase->SetStartPopupSeen();
     trackLeague(m_event,
                 ranking,
                 rank < 3   ? LeagueChangeEventContext::Promoted
                 : rank > 3 ? LeagueChangeEventContext::Demoted
                            : LeagueChangeEventContext::Remains);
-  } else if (!phase->hasMoreToShow()) {
+  } else if (!phase->hasMoreToShow() || m_hasReceivedReward) {
     return;
+  } else if (prizes) {
+    prizes->ShowReward(rank);
   }
   if (m_endsWithOthers) {
-    auto* prizes = m_event.TryGetFeatureProcessor<RankedRewardsLiveOpFeature>();
     std::string words = Loc::GetTranslationById("events-over-rank");
     words = Loc::DoReplacement(words, "EVENT", Loc::Translate(m_event.eventDefinition().m_Name));
     words = Loc::DoReplacement(words, "RANK", std::to_string(rank));
     return Injection::Need<LiveOpsManager>().SayGoodbye({words, prizes ? prizes->TakeFlight() : nullptr});
   }
+  const Ref<AbstractQueueItem> rest = makeRest(*phase, rank);
+  // The ceremony may have had to wait for a connection.
+  m_ending ? m_ending->Add(rest) : phase->actionControl.SetPendingAction(rest);
+}
+
+Ref<AbstractQueueItem> LocalLeaderboardLiveOpFeature::makeRest(AbstractLiveOpPhase& phase, int32_t rank) {
   const auto rest = make<CancellableExecutionQueue>();
   rest->ignoreFailedItems = true;
+  rest->Add(make<CallFunctionQueueItem>(
+      [self = Weak(this)] {
+        if (!self) return;
+        self->m_hasReceivedReward = true;
+        self->RegisterChange();
+      },
+      "Noting that the prize was taken:"));
   // The ceremony lets the prize fly, and nothing is to open under it.
   const auto* prizes = m_event.TryGetFeatureProcessor<RankedRewardsLiveOpFeature>();
   if (m_ending && prizes && prizes->flight()) rest->Add(prizes->flight());
@@ -202,9 +218,8 @@ void LocalLeaderboardLiveOpFeature::onCompleted(const ILeaderboard& ranking) {
   const auto* look = prize ? townPrizeAmong(prize->m_rewardItems) : nullptr;
   if (look) rest->Add(make<PrizeInTown>(*look, "Leaderboard"));
   rest->Add(make<EventCutscene>(m_event, CutscenePlacement::Outro));
-  AddPodium(*phase, rank, *rest);
-  // The ceremony may have had to wait for a connection.
-  m_ending ? m_ending->Add(rest) : phase->actionControl.SetPendingAction(rest);
+  AddPodium(phase, rank, *rest);
+  return rest;
 }
 
 Ref<AbstractLiveOpResultDto> LocalLeaderboardLiveOpFeature::CreateResult() const {
@@ -299,6 +314,12 @@ void RankedRewardsLiveOpFeature::ApplyReward(int32_t rank) {
   const ApplyRewardData prize = liveOpGrant(m_event, reward->m_rewardItems, "rank" + std::to_string(rank));
   m_flight =
       Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(prize, {}, FlySourceType::UI).flight;
+}
+
+void RankedRewardsLiveOpFeature::ShowReward(int32_t rank) {
+  auto* presenter = Injection::Get<IRewardPresenter>();
+  const Ref<RewardDefinition> reward = GetReward(rank);
+  if (presenter && reward) m_flight = presenter->QueueRewards(reward->m_rewardItems, {}, FlySourceType::UI);
 }
 
 Ref<MergerRewardUISequenceQueue> RankedRewardsLiveOpFeature::TakeFlight() {

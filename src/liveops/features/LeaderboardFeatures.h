@@ -55,10 +55,12 @@ class LocalLeaderboardLiveOpFeature final : public LiveOpFeature<LocalLeaderboar
   // Finds it, or sets it up anew if it was lost.
   void restoreLeaderboard();
   void onCompleted(const ILeaderboard& ranking);
+  // What follows the ceremony.
+  Ref<AbstractQueueItem> makeRest(AbstractLiveOpPhase& phase, int32_t rank);
 
   TrackerLiveOpFeature* m_tracker = nullptr;
   std::string m_leaderboardId;
-  bool m_hasReceivedReward = false;
+  bool m_hasReceivedReward = false;  // and the ceremony is over
   bool m_waitsForConnection = false;
   bool m_isWon = false;  // somebody has reached the score that ends it
   bool m_endsWithOthers = false;
@@ -77,6 +79,8 @@ class RankedRewardsLiveOpFeature final : public LiveOpFeature<RankedRewardsLiveO
   VeskAssetReferenceWrapper* GetRewardContainerIcon(int32_t rank) const;
   // Once.
   void ApplyReward(int32_t rank);
+  // It was granted in an earlier run, which ended before the player had seen it.
+  void ShowReward(int32_t rank);
   // Of what was granted, to be played when it suits; null when there is nothing to be seen.
   Ref<MergerRewardUISequenceQueue> TakeFlight();
   // For who only waits for it.
