@@ -1,6 +1,7 @@
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"
 #include "engine/World.h"
+#include "engine/canvas/Stage.h"
 #include "foundation/ManagedPool.h"
 #include "liveops/features/CommunityGoalFeatures.h"
 #include "meta/rewards/MergerUIRewardController.h"
@@ -27,6 +28,7 @@ class CommunityGoalTest : public EventGame {
     return *event()->TryGetFeatureProcessor<ActionToolkitLiveOpFeature>();
   }
   void letPrizesFly() {
+    Injection::Map<Stage>(make<Stage>(*world));
     Injection::Map<MergerUIRewardController>(flights);
     Injection::Map<IRewardPresenter>(flights);
     Injection::Map<GenericManagedPool>(make<GenericManagedPool>(*world));
@@ -71,6 +73,10 @@ TEST_F(CommunityGoalTest, TheGiftWaitsUntilItsLetterIsRead) {
   EXPECT_TRUE(flights->QueuedSequences()[0]->isWaiting());
   popups.reset();
   EXPECT_FALSE(flights->QueuedSequences()[0]->isWaiting()) << "nothing shows it any more";
+
+  popups = together().TakePendingAction();
+  ASSERT_EQ(flights->QueuedSequences().size(), 2u) << "it is shown again, and flies then";
+  EXPECT_TRUE(flights->QueuedSequences()[1]->isWaiting());
 }
 
 // Popups of milestones may come up in the phases that hand out what was missed, and count as theirs.

@@ -229,7 +229,7 @@ Ref<MergerRewardUISequenceQueue> CommunityGoalLiveOpFeature::payReached() {
 }
 
 void CommunityGoalLiveOpFeature::addLastReached(AbstractLiveOpPhase& phase,
-                                                const Ref<MergerRewardUISequenceQueue>& flight,
+                                                Ref<MergerRewardUISequenceQueue> flight,
                                                 AbstractExecutionQueue& queue) {
   if (m_unseenSteps == 0) return;
   const LiveOpGoal& milestone = *GetLastReached();
@@ -245,8 +245,12 @@ void CommunityGoalLiveOpFeature::addLastReached(AbstractLiveOpPhase& phase,
   addPopup(definition().m_communityGoalFunFactPopup.AssetWrapper());
   // A letter ends with its gift.
   AddStories(m_event, milestone, *all);
-  if (const Rewards goods = goodsOf(milestone); !goods.empty())
+  if (const Rewards goods = goodsOf(milestone); !goods.empty()) {
+    // They may have been granted in an earlier run, which ended before the player had seen them.
+    auto* presenter = Injection::Get<IRewardPresenter>();
+    if (!flight && presenter) flight = presenter->QueueRewards(goods, {}, FlySourceType::UI);
     all->Add(GodRayRewardPopup::MakeStep(goods, flight, m_event.LiveOpId(), milestone.goalIndex()));
+  }
   const auto* scene =
       milestone.reward() ? milestone.reward()->GetRewardItemType<RewardItemCutscene>() : nullptr;
   if (scene && scene->m_cutscene.value()) all->Add(make<CutsceneQueueItem>(*scene->m_cutscene.value()));

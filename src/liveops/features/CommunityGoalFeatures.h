@@ -61,7 +61,7 @@ class CommunityGoalLiveOpFeature final : public LiveOpFeature<CommunityGoalTrack
   // What the player hasn't seen yet of the last one: its popups, its letters, its scene. Each is noted once
   // it is over, so that whoever is disturbed goes on with the next.
   void addLastReached(AbstractLiveOpPhase& phase,
-                      const Ref<MergerRewardUISequenceQueue>& flight,
+                      Ref<MergerRewardUISequenceQueue> flight,
                       AbstractExecutionQueue& queue);
 
   std::vector<Ref<LiveOpGoal>> m_milestones;
