@@ -21,6 +21,7 @@ namespace mirrowen {
 SCREEN_TYPE(LiveOpCommunityGoalProgressBar,
             LiveOpView,
             (m_barFillRectMask,
+             m_barFillEdge,
              m_currentGoalRectTransform,
              m_currentProgressMinYPos,
              m_currentProgressMaxYPos,
@@ -67,6 +68,7 @@ void LiveOpCommunityGoalProgressBar::Refresh() {
     return isComplete ? 1.f : all > 0 ? std::clamp(float(double(amount) / double(all)), 0.f, 1.f) : 0.f;
   };
   if (m_barFillRectMask) m_barFillRectMask->m_anchorMax.y = part(score);
+  setActive(m_barFillEdge, part(score) < 1);
   if (m_currentProgressText) m_currentProgressText->m_text = ConvertGoalTotalToShorthand(score);
   if (m_totalGoalText) m_totalGoalText->m_text = ConvertGoalTotalToShorthand(all);
   if (m_progressText1) m_progressText1->m_text = Loc::GetNumber(goal->GetTotalPlayerCollectionAmount());

@@ -21,6 +21,8 @@ class LiveOpCommunityGoalProgressBar final : public LiveOpView {
   void SetForcedScore(int64_t score);
 
   Weak<RectTransform> m_barFillRectMask, m_currentGoalRectTransform;
+  // Glows where the light ends, until it has reached the top.
+  Weak<SceneObject> m_barFillEdge;
   float m_currentProgressMinYPos = 0, m_currentProgressMaxYPos = 0;
   Weak<Label> m_currentGoalText, m_currentProgressText, m_totalGoalText;
   // What the player gave himself.
