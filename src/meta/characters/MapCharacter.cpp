@@ -62,6 +62,15 @@ void MapCharacter::moveBody() {
       m_position, walks ? MapCharacterController::Way::OnFoot : MapCharacterController::Way::AtOnce);
 }
 
+void MapCharacter::ComeFrom(MapCharacter& other) {
+  if (!m_characterController || !other.m_characterController) return;
+  std::swap(m_characterController, other.m_characterController);
+  other.m_characterController->setVisible(false, MapCharacterController::Way::AtOnce);
+  SetPose({}, false, &CharacterAnimator::s_NoBlend, false);
+  m_isPaused = m_comesOnFoot = true;
+  moveBody();
+}
+
 void MapCharacter::SetCustomerToMarker(MapSceneObjectDefinition& marker,
                                        Vector3 position,
                                        CharacterFacing facing) {

@@ -50,6 +50,9 @@ class MapCharacter : public AbstractLoadable, public IBubbleOwner {
   void setDirection(CharacterFacing direction);
   void SetCustomerToMarker(MapSceneObjectDefinition& marker, Vector3 position, CharacterFacing facing);
 
+  // Goes on from where the other stood, in their body: both are the same person.
+  void ComeFrom(MapCharacter& other);
+
   // Is seen, or will be soon; gets a body then. Somebody reserved always is.
   bool UpdateVisibility();
   void PauseCharacter();

@@ -96,6 +96,9 @@ void MapManagerCharacterIndex::SetupUnlockedCharacters() {
     if (CheckResponderConditions(*character)) {
       ActivateCharacter(*character);
     } else {
+      MapCharacter* const customer =
+          Injection::Need<MapManager>().customerIndex().GetObject(*character->definition());
+      if (customer && customer->isPlaced()) customer->ComeFrom(*character);
       m_charactersToUnload.emplace_back(character);
     }
   }

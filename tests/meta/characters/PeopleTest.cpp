@@ -188,6 +188,30 @@ TEST_F(PeopleTest, DoNotWalkIntoASceneThatBeginsAsTheBoardCloses) {
   EXPECT_TRUE(tilda.isShown());
 }
 
+TEST_F(PeopleTest, CustomersWhoTalkedInASceneGoOnFromThere) {
+  play(5);
+  MapCharacter& customer = *map()->customerIndex().GetObject(who("nell"));
+  MapCharacter& talking = map()->characterIndex().GetOrCreate(who("nell")).first;
+  ASSERT_TRUE(customer.isLoadedAndVisible());
+  const Vector3 home = customer.position(), scene = home + Vector3{2, 0, 0};
+  map()->customerIndex().HideAllCharacters(false);
+  talking.SetReserved(0);
+  talking.setPosition(scene);
+  talking.Show();
+  frames(10);
+  ASSERT_TRUE(talking.isLoadedAndVisible());
+
+  map()->characterIndex().ClearAllReservedCharacters();
+  map()->characterIndex().SetupUnlockedCharacters();
+  metaBus->Dispatch(CutsceneEndedEvent());
+  play(1);
+  EXPECT_FALSE(talking.characterController());
+  EXPECT_EQ(map()->characterContainer()->children().size(), everybody().size());
+  EXPECT_NEAR(customer.characterController()->place().x, scene.x, 0.1f);
+  play(200);
+  EXPECT_EQ(customer.characterController()->place(), home);
+}
+
 TEST_F(PeopleTest, WhoIsSentAwayWhileTheirBodyLoadsDoesNotComeBack) {
   MapCharacter& greet = map()->dynamicCharacterIndex().GetOrCreate(who("greet")).first;
   auto& marker = *dynamic_cast<MapSceneObjectDefinition*>(CMS::map()->m_mapObjects->GetById("quayCentre"));
