@@ -1,12 +1,15 @@
 #include <fstream>
 
 #include "board/BoardEvents.h"
+#include "board/GameEntityDtoUtil.h"
+#include "board/GameplayItemQueueItem.h"
 #include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
 #include "board/grid/GameGridGraph.h"
 #include "board/grid/GridLayoutController.h"
 #include "board/grid/IGridHandler.h"
 #include "board/hud/CallACustomerPopup.h"
+#include "board/hud/CoreDeeplinkRewardQueueItem.h"
 #include "board/hud/InventoryPopup.h"
 #include "board/hud/InventoryQuestions.h"
 #include "board/hud/ItemDetailsPopup.h"
@@ -17,6 +20,7 @@
 #include "board/managers/BoardAssetManager.h"
 #include "board/managers/CallACustomerManager.h"
 #include "board/managers/InventoryManager.h"
+#include "board/managers/ItemQueueManager.h"
 #include "board/managers/LoneBoardOwner.h"
 #include "board/managers/MultipleBoardsManager.h"
 #include "board/orders/AbstractOrdersManager.h"
@@ -118,6 +122,28 @@ TEST_F(BoardButtonsTest, WhoServesOneCustomerAfterTheOtherIsToldNothingOfTheirIt
   wanted->OnItemClick();
   frames(40);
   EXPECT_TRUE(popup<ItemDetailsPopup>());
+}
+
+TEST_F(BoardButtonsTest, WhatFliesOverAButtonTakesNoTapFromIt) {
+  open(BoardId::Default);
+  auto& waiting = *board().itemQueue();
+  while (waiting.GetNextItem()) waiting.RemoveQueuedItem(*waiting.GetNextItem());
+  const auto& tulip = *CMS::gameplay()->m_gameEntities->GetById("tulip");
+  for (int i = 0; i < 2; ++i) {
+    const auto gift = make<GameEntityGameplayItemQueueItem>();
+    gift->setGameEntityDto({GameEntityDtoUtil::CreateGameEntityDto(tulip)});
+    waiting.AddQueueItem(gift, false);
+  }
+  frames(120);
+  const auto* gifts = app.world().root().findBelow<CoreDeeplinkRewardQueueItem>();
+  ASSERT_TRUE(gifts && gifts->isShown());
+  const Finger finger(app);
+  const SceneObject& card = gifts->object().findBelow<Button>()->object();
+  finger.tap(card);
+  for (int i = 0; i < 40; ++i) {
+    frames(1);
+    EXPECT_TRUE(finger.canReach(card));
+  }
 }
 
 TEST_F(BoardButtonsTest, WhoTapsOnWhenTheEnergyIsGonePaysNothing) {
