@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "board/grid/IGridHandler.h"
+#include "board/hud/ItemDetailsPopup.h"
 #include "content/data/rewards/SupportGifts.h"
 #include "content/data/settings/DailyQuestSettings.h"
 #include "content/data/settings/MetaModuleSettings.h"
@@ -37,6 +38,7 @@
 #include "meta/popups/TermsAndConditionsPopup.h"
 #include "meta/quests/DailyQuestManager.h"
 #include "meta/quests/DailyQuestScreens.h"
+#include "meta/quests/QuestDisplays.h"
 #include "meta/rewards/MergerUIRewardController.h"
 #include "meta/story/PlayerLevelUpPopup.h"
 #include "meta/story/ProgressionManager.h"
@@ -489,6 +491,22 @@ TEST_F(GameWithoutLessons, TheDaysListStillPaysOnceItComesBackFromBehindAnotherP
   back();
   ASSERT_TRUE(claim.state());
   EXPECT_EQ(claim.state()->m_name, "Ready");
+}
+
+TEST_F(GameWithoutLessons, WhatAQuestWantsTellsHowItIsMade) {
+  ASSERT_TRUE(setDebugOption("ProgressionStory 20") && setDebugOption("PlayerLevel 9"));
+  frames(60);
+  const GameEntityQuestTargetDisplay* wanted = nullptr;
+  for (int day = 0; day < 20 && !wanted; ++day) {
+    Injection::Need<DailyQuestManager>().BeginDay();
+    DailyQuestPopup::ShowPopup();
+    frames(60);
+    ASSERT_TRUE(popup<DailyQuestPopup>());
+    wanted = popup<DailyQuestPopup>()->object().findBelow<GameEntityQuestTargetDisplay>();
+  }
+  ASSERT_TRUE(wanted);
+  tap(*wanted->m_container->children()[0]);
+  EXPECT_TRUE(popup<ItemDetailsPopup>());
 }
 
 TEST_F(GameTest, KeepsItsPreferencesWhenItIsLeft) {
