@@ -4,6 +4,7 @@
 #include <limits>
 #include <utility>
 
+#include "engine/World.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/draw/Fingerprint.h"
 
