@@ -1,5 +1,7 @@
 #include "board/hud/CallACustomerPopup.h"
 
+#include <algorithm>
+
 #include "board/hud/CallACustomerDeeplink.h"
 #include "board/hud/CoreDeeplinkController.h"
 #include "board/hud/MergerUIGoalsController.h"
@@ -25,8 +27,17 @@ COMPONENT_TYPE(CallACustomerPopup,
                (m_close, m_costButton, m_animatedBell, m_bellAnimationGraphic),
                (OnButtonPressed))
 
-bool CallACustomerPopup::isFree() {
+static bool isFreeByLesson() {
   return Injection::Need<ITutorialManager>().IsFreePurchase(TutorialFreePurchaseId::CallACustomer);
+}
+
+// The first time costs nothing, also for who rings before a lesson says so.
+bool CallACustomerPopup::isFree() const {
+  return isFreeByLesson() ||
+         std::ranges::any_of(m_manager->GetTutorials(), [](const TutorialDefinition* lesson) {
+           const TutorialIdentifier* taught = lesson ? lesson->m_identifier.value() : nullptr;
+           return taught && !Injection::Need<ITutorialManager>().IsTutorialCompleted(CmsId(*taught));
+         });
 }
 
 MergerUIGoalsController* CallACustomerPopup::goals() {
@@ -49,7 +60,7 @@ void CallACustomerPopup::SetupPopup(CallACustomerManager& manager) {
   m_manager = &manager;
   m_cachedCost = manager.GetNextCost();
   if (m_animatedBell) m_bellStartingPosition = m_animatedBell->place.position;
-  setActive(m_close, !isFree() || !isLessonOn());
+  setActive(m_close, !isFreeByLesson() || !isLessonOn());
   if (!m_costButton) return;
   if (isFree()) {
     m_costButton->SetFree(CurrencyId::Gems);
@@ -58,7 +69,7 @@ void CallACustomerPopup::SetupPopup(CallACustomerManager& manager) {
   }
 }
 
-// Who has paid for the bell knows it, and needn't hear that the first time costs nothing.
+// Who has rung the bell by themselves knows it.
 static void forgetLessons(const CallACustomerManager& manager) {
   for (const TutorialDefinition* lesson : manager.GetTutorials()) {
     const TutorialIdentifier* taught = lesson ? lesson->m_identifier.value() : nullptr;
@@ -83,11 +94,12 @@ void CallACustomerPopup::OnButtonPressed() {
   if (m_deeplink) m_deeplink->Lock();
   const AnalyticsEventGroupScope together;
   if (m_manager->CreateCallACustomerOrder(free)) {
-    if (!free) {
-      currencies.SpendCurrency(m_cachedCost->m_currency, price, true, "call_a_customer");
+    if (!free) currencies.SpendCurrency(m_cachedCost->m_currency, price, true, "call_a_customer");
+    if (isFreeByLesson()) {
+      Injection::Need<ITutorialManager>().TakeFreePurchase(TutorialFreePurchaseId::CallACustomer);
+    } else {
       forgetLessons(*m_manager);
     }
-    if (free) Injection::Need<ITutorialManager>().TakeFreePurchase(TutorialFreePurchaseId::CallACustomer);
     ringBell();
   } else if (m_deeplink) {
     m_deeplink->Unlock();

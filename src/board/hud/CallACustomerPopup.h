@@ -33,7 +33,7 @@ class CallACustomerPopup final : public DefaultSoundsPopupBase {
   void DoCompleteClose() override;
 
  private:
-  static bool isFree();
+  bool isFree() const;
   static MergerUIGoalsController* goals();
   void setPurchased(bool purchased);
   void ringBell();
