@@ -187,7 +187,7 @@ void MergerUIGoalsCustomerItem::showProgress(Progress progress) {
   setActive(m_rewardsContainer, !m_rewardItems.empty());
   setActive(m_thanks, m_rewardItems.empty());
   for (const Weak<MergerUIGoalsRewardItem>& reward : m_rewardItems) {
-    if (reward) reward->SetReady(isReady);
+    if (reward) reward->SetReady(canCollect);
   }
   if (m_coreCustomerController) {
     m_coreCustomerController->SetReadyOrder(isReady || progress == Progress::Completed);
