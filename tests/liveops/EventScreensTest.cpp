@@ -58,6 +58,7 @@
 #include "meta/quests/DailyQuestScreens.h"
 #include "meta/quests/Quest.h"
 #include "meta/rewards/MergerUIRewardController.h"
+#include "meta/story/ProgressionManager.h"
 #include "save/player/PlayerModel.h"
 #include "shell/Game.h"
 #include "store/framework/StoreManager.h"
@@ -553,6 +554,30 @@ TEST_F(EventCornersTest, TheSeasonsPageComesAfterThatOfItsQuests) {
   }
   EXPECT_TRUE(press("main")) << place();
   EXPECT_TRUE(isPageSeen()) << place();
+}
+
+TEST_F(EventCornersTest, ALevelComesBetweenTheSeasonsQuestsThatBringItAndWhatTheyHaveReached) {
+  deliver("lanternSeason");
+  goTo("Running");
+  closeAll();
+  doQuests();
+  const auto* level = Injection::Need<ProgressionManager>().playerLevel()->path().currentNode();
+  Injection::Need<CurrencyManager>()
+      .GetCurrency(CurrencyId::Experience)
+      ->SetValue(float(level->experience() - 1), true);
+  event()->GetCurrentPhase()->ShowPhasePopup();
+  std::vector<std::string> places;
+  for (int i = 0; i < 600; ++i) {
+    app->runFrame();
+    if (places.empty() || places.back() != place()) places.push_back(place());
+    if (i % 150 == 149) press("main");
+  }
+  EXPECT_EQ(places,
+            (std::vector<std::string>{"SeasonPassQuestCompletePopup",
+                                      "SeasonPassRunningPopup prizesTab",
+                                      "PlayerLevelUpPopup",
+                                      "SeasonPassRewardTierUnlockedPopup",
+                                      "SeasonPassRunningPopup prizesTab"}));
 }
 
 TEST_F(EventCornersTest, APageThatOutlivesItsSeasonSellsNoPass) {

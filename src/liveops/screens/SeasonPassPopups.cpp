@@ -23,6 +23,7 @@
 #include "liveops/features/QuestFeatures.h"
 #include "liveops/features/SeasonPassLiveOpFeature.h"
 #include "liveops/screens/SeasonPassQuestPopups.h"
+#include "meta/MetaPriorityManager.h"
 #include "meta/chat/ChatNodeInstances.h"
 #include "meta/hud/LiveOpsTimer.h"
 #include "meta/quests/Quest.h"
@@ -119,18 +120,22 @@ void LiveOpsRunningPopup_SeasonPass::claimQuests() {
   if (!season || !m_phase->liveOpEvent().IsRunningEventLogic()) return;
   auto* tiers = object().findBelow<SeasonPassPopup_RewardTierController>(Inactive::Include);
   if (tiers) tiers->Hold();
-  std::vector<Ref<Quest>> claimed;
-  for (QuestsLiveOpFeature* quests : season->quests()) {
-    const auto done = quests->ClaimCompleteQuests();
-    claimed.insert(claimed.end(), done.begin(), done.end());
+  std::vector<Ref<Quest>> done;
+  for (const QuestsLiveOpFeature* quests : season->quests()) {
+    const auto own = quests->GetCompleteQuests();
+    done.insert(done.end(), own.begin(), own.end());
   }
   // The lights are to be seen on their way to the tiers.
   const auto goOn = [this] {
     m_areLightsUnderWay = false;
-    // Who has closed the page meanwhile, or looks at the pass, is told at the next look.
-    if (state() == UiShowHideState::Shown) CheckForCompletedMilestones();
+    // Who has closed the page meanwhile, or looks at the pass or a new level, is told at the next look.
+    const auto* priorities = Injection::Get<MetaPriorityManager>();
+    const bool isLevelDue = priorities && priorities->AreProcessesRunning(MetaIdleFlags::ProgressionQueue);
+    if (state() == UiShowHideState::Shown && !isLevelDue) CheckForCompletedMilestones();
   };
-  m_areLightsUnderWay = !claimed.empty() && showCompleteQuests(m_phase->liveOpEvent(), claimed, *this, goOn);
+  m_areLightsUnderWay = !done.empty() && showCompleteQuests(m_phase->liveOpEvent(), done, *this, goOn);
+  // Only now, so that a new level waits until the stars for it have flown.
+  for (QuestsLiveOpFeature* quests : season->quests()) quests->ClaimCompleteQuests();
   if (!m_areLightsUnderWay) goOn();
 }
 
