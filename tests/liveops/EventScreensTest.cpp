@@ -556,28 +556,31 @@ TEST_F(EventCornersTest, TheSeasonsPageComesAfterThatOfItsQuests) {
   EXPECT_TRUE(isPageSeen()) << place();
 }
 
-TEST_F(EventCornersTest, ALevelComesBetweenTheSeasonsQuestsThatBringItAndWhatTheyHaveReached) {
+TEST_F(EventCornersTest, ALevelComesAfterTheSeasonsQuestsThatBringIt) {
   deliver("lanternSeason");
   goTo("Running");
   closeAll();
-  doQuests();
-  const auto* level = Injection::Need<ProgressionManager>().playerLevel()->path().currentNode();
-  Injection::Need<CurrencyManager>()
-      .GetCurrency(CurrencyId::Experience)
-      ->SetValue(float(level->experience() - 1), true);
-  event()->GetCurrentPhase()->ShowPhasePopup();
-  std::vector<std::string> places;
-  for (int i = 0; i < 600; ++i) {
-    app->runFrame();
-    if (places.empty() || places.back() != place()) places.push_back(place());
-    if (i % 150 == 149) press("main");
+  for (const bool isNextDay : {false, true}) {
+    doQuests();
+    const auto* level = Injection::Need<ProgressionManager>().playerLevel()->path().currentNode();
+    Injection::Need<CurrencyManager>()
+        .GetCurrency(CurrencyId::Experience)
+        ->SetValue(float(level->experience() - 1), true);
+    isNextDay ? app->said.raise("away 1500") : event()->GetCurrentPhase()->ShowPhasePopup();
+    std::vector<std::string> told;
+    for (int i = 0; i < 900; ++i) {
+      app->runFrame();
+      const std::string now = place();
+      const bool isNews = now.starts_with("SeasonPassQuest") || now.starts_with("SeasonPassReward") ||
+                          now == "PlayerLevelUpPopup";
+      if (isNews && (told.empty() || told.back() != now)) told.push_back(now);
+      if (i % 150 == 149 && topPopup() && !press("main")) closeTop();
+    }
+    std::vector<std::string> expected{"SeasonPassQuestCompletePopup", "PlayerLevelUpPopup"};
+    if (!isNextDay) expected.emplace_back("SeasonPassRewardTierUnlockedPopup");
+    EXPECT_EQ(told, expected) << (isNextDay ? "the next day" : "at once");
+    closeAll();
   }
-  EXPECT_EQ(places,
-            (std::vector<std::string>{"SeasonPassQuestCompletePopup",
-                                      "SeasonPassRunningPopup prizesTab",
-                                      "PlayerLevelUpPopup",
-                                      "SeasonPassRewardTierUnlockedPopup",
-                                      "SeasonPassRunningPopup prizesTab"}));
 }
 
 TEST_F(EventCornersTest, APageThatOutlivesItsSeasonSellsNoPass) {

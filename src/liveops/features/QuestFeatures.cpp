@@ -6,6 +6,7 @@
 #include "content/data/conditions/DataCondition.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/quests/QuestContent.h"
+#include "economy/CurrencyManager.h"
 #include "economy/RewardsManager.h"
 #include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
@@ -233,8 +234,14 @@ QuestRefresh DailyQuestsLiveOpFeature::Refresh() {
     if (dayOf(*quest) >= today) continue;
     if (isPayable(*quest)) {
       // On a board nobody would tell the player. One that can't be paid now waits for the next time, too.
-      const bool mayTell = m_event.GetCurrentPhase()->mayTell(0);
-      if (!mayTell || !claim(quest, m_event.schedule().OccurrenceId() + "_refresh")) continue;
+      if (!m_event.GetCurrentPhase()->mayTell(0)) continue;
+      // A new level waits for the popup that tells of the quest.
+      CurrencyStat& stars = *Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Experience);
+      stars.Lock(*quest);
+      if (!claim(quest, m_event.schedule().OccurrenceId() + "_refresh")) {
+        stars.Unlock(*quest);
+        continue;
+      }
       changes.completed.push_back(quest);
     }
     changes.expired.push_back(quest);

@@ -4,6 +4,7 @@
 
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/liveops/LiveOpPhaseAssetSets.h"
+#include "economy/CurrencyManager.h"
 #include "economy/RewardItemExtensions.h"
 #include "engine/World.h"
 #include "engine/animation/Animator.h"
@@ -59,6 +60,9 @@ void SeasonPassQuestCompletePopup::Initialise(const std::vector<Ref<Quest>>& que
   rewards = RewardItemExtensions::GroupRewards(rewards);
   if (m_rewards) m_rewards->SetRewards(rewards);
   m_flight = MergerUIRewardController::Queue(rewards);
+  // From now on a new level waits for the flight.
+  for (const Ref<Quest>& quest : quests)
+    Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Experience)->Unlock(*quest);
 }
 
 // Also when it is closed by force: counters that wait for the flight would stand still.
