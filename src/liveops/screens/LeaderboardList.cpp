@@ -137,9 +137,9 @@ void LeaderboardList::lateUpdate() {
   const Rect list = onScreen(m_scrollRect->viewport()), own = onScreen(*row);
   const float middle = own.y + own.height / 2;
   // The page's button lies over the list's end: the copy takes over where it will lie itself.
-  const float end = list.bottom() - m_marginBelow * own.height / row->rect().height;
-  const bool isInSight = middle > list.y && middle < end;
-  if (!isInSight) pinPlayer(middle >= end);
+  const float end = list.y + m_marginBelow * own.height / row->rect().height, start = list.y + list.height;
+  const bool isInSight = middle > end && middle < start;
+  if (!isInSight) pinPlayer(middle >= start);
   m_separatePlayerLeaderboardEntryUI->object().setActive(!isInSight);
   if (m_edge) m_edge->object().setActive(!isInSight);
 }
