@@ -76,9 +76,10 @@ const SequenceGroups& groupsOf(const Weak<AbstractSequenceSelector>& selector) {
   return selector ? selector->GetData() : none;
 }
 
-// Whoever follows another is moved by that one.
+// Whoever follows another is moved by that one, and who falls goes their own way.
 void placeAt(const EntityItemData& item, Vector3 position) {
-  if (item.viewEntity && item.entity && !item.entity->has<FollowComponent>()) {
+  if (item.viewEntity && item.entity && !item.entity->has<FollowComponent>() &&
+      !item.viewEntity->has<MovementTween>()) {
     item.viewEntity->set<ViewPositionComponent>(position);
   }
 }
