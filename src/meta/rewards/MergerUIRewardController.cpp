@@ -5,7 +5,9 @@
 #include "engine/Tween.h"
 #include "engine/canvas/Stage.h"
 #include "foundation/Injection.h"
+#include "foundation/MetaBus.h"
 #include "meta/rewards/RewardSettingsController.h"
+#include "save/CoreEvents.h"
 #include "ui/effects/UIFlyTargetComponent.h"
 
 namespace mirrowen {
@@ -109,6 +111,14 @@ void MergerUIRewardController::DoPlace() {
   for (const auto& [currency, target] : cutIns) {
     if (target) targets.SetCurrencyFlyTarget(currency, *target);
   }
+  // What still flies to the town's button lies on the board by then.
+  hearMeta<GameEvents::PlayCore>(*this, [this](const auto&) {
+    if (!core) return;
+    core->OnRewardFlyQueueItemComplete();
+    for (auto* flight : object().findAllBelow<AbstractFlyRewardItem>(Inactive::Include)) {
+      if (flight->flyTarget() == core.get()) flight->Hurry();
+    }
+  });
 }
 
 void MergerUIRewardController::onDestroyed() {

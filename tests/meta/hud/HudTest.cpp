@@ -2,6 +2,8 @@
 #include "content/CMSService.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
+#include "content/data/gameplay/LevelLayoutItems.h"
+#include "content/data/rewards/RewardItems.h"
 #include "content/data/settings/BubbleSettings.h"
 #include "content/data/settings/InboxSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
@@ -45,6 +47,7 @@
 #include "support/FakeLiveOps.h"
 #include "support/Finger.h"
 #include "support/RunningGame.h"
+#include "ui/effects/UIFlyTargetComponent.h"
 #include "ui/input/UILayerUtil.h"
 
 namespace mirrowen {
@@ -370,6 +373,28 @@ TEST_F(HudTest, RewardsFindAPlaceWithoutTheCounters) {
   EXPECT_FALSE(substitute.activeInHierarchy());
   EXPECT_TRUE(targets->GetCurrencyFlyTargetForCurrencyId(CurrencyId::CollectionPoints))
       << "no counter has them";
+}
+
+// In place of the town's button, which a popup hides.
+TEST_F(HudTest, TheWayToTheBoardIsNotSeenThere) {
+  const auto item = make<RewardItemGameEntity>();
+  const auto hook = make<GameEntityLevelLayoutItem>();
+  hook->m_entity.setValue(CMS::gameplay()->m_gameEntities->GetById("hook"));
+  item->m_items.push_back(hook);
+  const Rewards given = {item, RewardItemExtensions::CreateCurrencyReward(CurrencyId::Coins, 20)};
+  const auto& flights = *Injection::Get<MergerUIRewardController>();
+  for (int visit = 0; visit < 2; ++visit) {
+    hud().Hide();
+    MergerUIRewardController::Play(MergerUIRewardController::Queue(given).get());
+    frames(20);
+    EXPECT_TRUE(flights.core->object().activeInHierarchy());
+    tellMeta(GameEvents::PlayCore());
+    frames(20);
+    EXPECT_TRUE(flights.IsPlaying());
+    EXPECT_FALSE(flights.core->object().activeInHierarchy());
+    frames(200);
+    tellMeta(GameEvents::CloseCore());
+  }
 }
 
 }  // namespace
