@@ -264,6 +264,26 @@ TEST_F(CustomersTest, NoCriticStandsThereTwice) {
   EXPECT_EQ(guests.size(), cards().itemsByOrder().size());
 }
 
+TEST_F(CustomersTest, AGuestsCardInTownHasRoomForAllTheyWant) {
+  const Ref<Object> source = Injection::Get<Assets>()->loadNow(guidOfPath("templates/board/WishCard"));
+  SceneObject& place = screen->object().createChild("place");
+  place.add<RectTransform>();
+  auto& card = *dynamic_cast<const Template&>(*source).instantiate(place).find<MergerUIGoalsCustomerItem>();
+  const auto& things = orders()[0]->GetCollectedGameEntityDefinitions();
+  card.SetCustomerOrderForPopupVisuals(
+      make<ProceduralGameplayOrder>(std::vector{things[0], things[0], things[0]}));
+  stage->layOut();
+  float end = 0;
+  for (const Ref<SceneObject>& wish : card.m_targetItemsContainer->children()) {
+    const SceneObject* picture = wish->child("picture");
+    if (!picture) continue;
+    const Rect area = UILayerUtil::CalculateScreenRect(*picture);
+    EXPECT_GE(area.x, end);
+    end = area.x + area.width;
+  }
+  EXPECT_GT(end, 0);
+}
+
 TEST_F(CustomersTest, AStillPictureOfAnOrderTellsNobody) {
   const Ref<Object> source = Injection::Get<Assets>()->loadNow(guidOfPath("templates/board/CustomerCard"));
   SceneObject& shown = dynamic_cast<const Template&>(*source).instantiate(world->root());
