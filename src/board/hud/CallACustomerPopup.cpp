@@ -31,13 +31,21 @@ static bool isFreeByLesson() {
   return Injection::Need<ITutorialManager>().IsFreePurchase(TutorialFreePurchaseId::CallACustomer);
 }
 
+static std::vector<CmsId> lessonsAbout(const CallACustomerManager& bell) {
+  std::vector<CmsId> lessons;
+  for (const TutorialDefinition* lesson : bell.GetTutorials()) {
+    const TutorialIdentifier* taught = lesson ? lesson->m_identifier.value() : nullptr;
+    if (taught) lessons.emplace_back(*taught);
+  }
+  return lessons;
+}
+
 // The first time costs nothing, also for who rings before a lesson says so.
 bool CallACustomerPopup::isFree() const {
-  return isFreeByLesson() ||
-         std::ranges::any_of(m_manager->GetTutorials(), [](const TutorialDefinition* lesson) {
-           const TutorialIdentifier* taught = lesson ? lesson->m_identifier.value() : nullptr;
-           return taught && !Injection::Need<ITutorialManager>().IsTutorialCompleted(CmsId(*taught));
-         });
+  const auto isNew = [](const CmsId& lesson) {
+    return !Injection::Need<ITutorialManager>().IsTutorialCompleted(lesson);
+  };
+  return isFreeByLesson() || std::ranges::any_of(lessonsAbout(*m_manager), isNew);
 }
 
 MergerUIGoalsController* CallACustomerPopup::goals() {
@@ -69,14 +77,6 @@ void CallACustomerPopup::SetupPopup(CallACustomerManager& manager) {
   }
 }
 
-// Who has rung the bell by themselves knows it.
-static void forgetLessons(const CallACustomerManager& manager) {
-  for (const TutorialDefinition* lesson : manager.GetTutorials()) {
-    const TutorialIdentifier* taught = lesson ? lesson->m_identifier.value() : nullptr;
-    if (taught) Injection::Need<ITutorialManager>().SetTutorialCompleted(CmsId(*taught));
-  }
-}
-
 void CallACustomerPopup::OnButtonPressed() {
   if (!m_manager || state() != UiShowHideState::Shown) return;
   const bool free = isFree();
@@ -95,10 +95,12 @@ void CallACustomerPopup::OnButtonPressed() {
   const AnalyticsEventGroupScope together;
   if (m_manager->CreateCallACustomerOrder(free)) {
     if (!free) currencies.SpendCurrency(m_cachedCost->m_currency, price, true, "call_a_customer");
+    auto& tutorials = Injection::Need<ITutorialManager>();
     if (isFreeByLesson()) {
-      Injection::Need<ITutorialManager>().TakeFreePurchase(TutorialFreePurchaseId::CallACustomer);
+      tutorials.TakeFreePurchase(TutorialFreePurchaseId::CallACustomer);
     } else {
-      forgetLessons(*m_manager);
+      // Who has rung the bell by themselves knows it.
+      for (const CmsId& lesson : lessonsAbout(*m_manager)) tutorials.SetTutorialCompleted(lesson);
     }
     ringBell();
   } else if (m_deeplink) {

@@ -91,8 +91,8 @@ class MergerUIGoalsController final : public AnimatedLayerElement {
   void SortCustomers();
   // Of the strip.
   float hiddenWidth() const;
-  // Where the row begins: shortcuts take less than half of it from the customers.
   std::vector<AbstractCoreDeeplinkItem*> shortcutsInStrip() const;
+  // Where the row begins: shortcuts take less than half of it from the customers.
   float findStart() const;
   void keepAtStart();
   std::pair<float, float> edgesOf(const AbstractMergerUIGoalsItem& item) const;
