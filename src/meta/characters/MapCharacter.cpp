@@ -163,6 +163,7 @@ void MapCharacter::CreateAssetInstance() {
   SceneObject* const container = Injection::Need<MapManager>().characterContainer();
   const Template* const body = m_loadItem->Asset<Template>();
   if (!container || !body) return;
+  if (m_leavingBody) m_leavingBody->object().destroy();  // nobody is in two places
   SceneObject& made = body->instantiate(*container);
   m_characterController = made.find<MapCharacterController>();
   if (!m_characterController) {
@@ -183,8 +184,8 @@ void MapCharacter::Unload() {
   if (loadState() != LoadState::Loaded) return;
   SetLoadState(LoadState::Unloading);
   isPlacedWithRawPositionData = false;
-  if (m_characterController) m_characterController->dismiss();
-  m_characterController = nullptr;
+  m_leavingBody = std::exchange(m_characterController, nullptr);
+  if (m_leavingBody) m_leavingBody->dismiss();
   const Ref<LoadAddressableQueueItem> item = std::exchange(m_loadItem, nullptr);
   SetLoadState(LoadState::Unloaded);
   if (item) item->Unload();

@@ -77,7 +77,8 @@ class MapCharacter : public AbstractLoadable, public IBubbleOwner {
 
   const Weak<CharacterDefinition> m_definition;
   Ref<LoadAddressableQueueItem> m_loadItem;
-  Weak<MapCharacterController> m_characterController;
+  // The second one is still on its way out of town.
+  Weak<MapCharacterController> m_characterController, m_leavingBody;
   Vector3 m_position;
   CharacterFacing m_direction = CharacterFacing::Left;
   std::string m_pose;

@@ -212,6 +212,28 @@ TEST_F(PeopleTest, CustomersWhoTalkedInASceneGoOnFromThere) {
   EXPECT_EQ(customer.characterController()->place(), home);
 }
 
+TEST_F(PeopleTest, WhoTalksInASceneIsNotStillLeavingTown) {
+  play(5);
+  const size_t others = map()->characterContainer()->children().size();
+  MapCharacter& greet = map()->dynamicCharacterIndex().GetOrCreate(who("greet")).first;
+  auto& marker = *dynamic_cast<MapSceneObjectDefinition*>(CMS::map()->m_mapObjects->GetById("quayCentre"));
+  greet.SetCustomerToMarker(marker, marker.m_cachedPosition, CharacterFacing::Left);
+  greet.Show();
+  play(200);
+  ASSERT_TRUE(greet.isLoadedAndVisible());
+  greet.activeMarker = nullptr;
+  greet.Hide();
+  greet.Unload();
+  frames(2);
+  ASSERT_EQ(map()->characterContainer()->children().size(), others + 1) << "on foot";
+
+  greet.SetReserved(0);
+  greet.Show();
+  frames(10);
+  EXPECT_TRUE(greet.isLoadedAndVisible());
+  EXPECT_EQ(map()->characterContainer()->children().size(), others + 1);
+}
+
 TEST_F(PeopleTest, WhoIsSentAwayWhileTheirBodyLoadsDoesNotComeBack) {
   MapCharacter& greet = map()->dynamicCharacterIndex().GetOrCreate(who("greet")).first;
   auto& marker = *dynamic_cast<MapSceneObjectDefinition*>(CMS::map()->m_mapObjects->GetById("quayCentre"));
