@@ -152,7 +152,7 @@ void CoreInfoPanel::showOffers() {
       m_openingTime->m_text = Loc::FormatTimeSpan_DHMS_maxTwo(offer->time, false);
     }
     if (auto* price = button->object().find<CurrencyButtonContent>()) {
-      if (offer->action == ItemAction::Sell) {
+      if (offer->action == ItemAction::Sell || offer->action == ItemAction::SellBubble) {
         price->SetGain(offer->currency, offer->price);
       } else if (offer->price == 0) {
         price->SetFree(CurrencyId::Gems);

@@ -14,9 +14,12 @@
 #include "board/rules/SpeedupSolver.h"
 #include "content/data/gameplay/BoardBehaviourComponents.h"
 #include "content/data/gameplay/BoardDefinitions.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/BonusItemSettings.h"
 #include "content/data/gameplay/EconomyAndRewardComponents.h"
 #include "content/data/gameplay/GeneratorComponents.h"
+#include "content/data/rewards/CurrencyRewards.h"
+#include "content/data/rewards/RewardDefinition.h"
 #include "economy/AdsManager.h"
 #include "economy/CurrencyManager.h"
 #include "economy/TimersManager.h"
@@ -100,6 +103,24 @@ std::optional<ItemOffer> offerSale(const GameEntity& item) {
                    .price = sellable.cost()};
 }
 
+const BonusItemSettings* settingsOfBubbles() {
+  const BoardDefinition* board = Injection::Need<IBoardManager>().definition();
+  return board ? board->m_bonusItemSettings.value() : nullptr;
+}
+
+// It leaves its coins on the board.
+ItemOffer offerBubbleSale() {
+  const BonusItemSettings* settings = settingsOfBubbles();
+  const GameEntityDefinition* left = settings ? settings->m_itemToSpawnOnSell.value() : nullptr;
+  const auto* reward = left ? left->GetComponentDefinition<RewardComponent::Definition>() : nullptr;
+  const auto* coins = reward && reward->m_rewardDefinition
+                          ? reward->m_rewardDefinition->GetRewardItemType<RewardItemCoin>()
+                          : nullptr;
+  return {.action = ItemAction::SellBubble,
+          .currency = CurrencyId::Coins,
+          .price = coins ? coins->m_rewardAmount : 0};
+}
+
 // For what may be changed by the player now.
 bool isFree(const GameEntity& item) {
   return item.isEnabled() && !item.has<DeadComponent>() && !item.has<LockedComponent>();
@@ -143,9 +164,7 @@ void burstBubble(const ItemOffer& offer, GameEntity& item, bool adWatched = fals
 
   const AnalyticsEventGroupScope together;
   const TimersManager& timers = Injection::Need<TimersManager>();
-  const IBoardManager& board = Injection::Need<IBoardManager>();
-  const BonusItemSettings* settings =
-      board.definition() ? board.definition()->m_bonusItemSettings.value() : nullptr;
+  const BonusItemSettings* settings = settingsOfBubbles();
   const auto* timer = bubble->find<ChargeTimerComponent>();
   GameEvents::BubbleItemPurchased event;
   if (timer && settings) {
@@ -215,7 +234,7 @@ std::vector<ItemOffer> ItemActions::GetOffers(const GameEntity& item) {
     const auto burst = offerBurst(item);
     add(burst);
     add(offerAd(item, burst));
-    if (mayBeSold(item, true)) offers.push_back({.action = ItemAction::SellBubble});
+    if (mayBeSold(item, true)) offers.push_back(offerBubbleSale());
     return offers;
   }
   add(offerOpening(item));

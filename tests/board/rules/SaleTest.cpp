@@ -136,6 +136,7 @@ TEST_F(BubbleTest, TheItemInItIsBoughtOnceOrSold) {
   ASSERT_EQ(offers.size(), 2u);
   EXPECT_EQ(offers[0].action, ItemAction::BurstBubble);
   EXPECT_EQ(offers[1].action, ItemAction::SellBubble);
+  EXPECT_EQ(offers[1].price, 1) << "what the coin that it leaves is worth";
   int32_t told = 0;
   metaBus->Add<GameEvents::BubbleItemPurchased>(*clock, [&](const auto& event) { told = event.cost; });
   setBalance(CurrencyId::Gems, 100);
