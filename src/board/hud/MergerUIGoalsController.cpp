@@ -407,6 +407,16 @@ void MergerUIGoalsController::scrollTo(float value, float delay, float duration)
   m_tween->ease(Ease::InOutSine).delay(delay);
 }
 
+void MergerUIGoalsController::dragBegin(const Pointer& pointer) {
+  if (m_goalItemsScrollRect) m_goalItemsScrollRect->dragBegin(pointer);
+}
+void MergerUIGoalsController::drag(const Pointer& pointer) {
+  if (m_goalItemsScrollRect) m_goalItemsScrollRect->drag(pointer);
+}
+void MergerUIGoalsController::dragEnd(const Pointer& pointer) {
+  if (m_goalItemsScrollRect) m_goalItemsScrollRect->dragEnd(pointer);
+}
+
 void MergerUIGoalsController::fadeStart(float position) {
   Mask* mask = m_goalItemsScrollRect->object().find<Mask>();
   if (!mask) return;

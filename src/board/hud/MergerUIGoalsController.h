@@ -7,6 +7,7 @@
 
 #include "board/entities/PlayerMoveEntity.h"
 #include "board/hud/MergerUIGoalsCustomerItem.h"
+#include "engine/canvas/Stage.h"
 
 namespace mirrowen {
 
@@ -19,8 +20,9 @@ struct OrderCompletedEvent;
 struct OrderTimedOutEvent;
 
 // The customers of a board, side by side, and the shortcuts among them. Those who can be served stand first.
-// Whatever happens to the orders is only noted down; once a frame the bar catches up with all of it.
-class MergerUIGoalsController final : public AnimatedLayerElement {
+// The row can be dragged by what stands beside it, too. Whatever happens to the orders is only noted down; once
+// a frame the bar catches up with all of it.
+class MergerUIGoalsController final : public AnimatedLayerElement, public DragListener {
  public:
   static const ComponentType Type;
 
@@ -66,6 +68,10 @@ class MergerUIGoalsController final : public AnimatedLayerElement {
   void ScrollToOrder(const GameplayOrder& order);
   // From 0, the start, to 1.
   void ScrollToValue(float value) { scrollTo(value, 0, 0.3f); }
+
+  void dragBegin(const Pointer& pointer) override;
+  void drag(const Pointer& pointer) override;
+  void dragEnd(const Pointer& pointer) override;
 
  protected:
   void DoShow() override;
