@@ -76,8 +76,10 @@ void CollectionEntrypoint::UpdateViewState() {
 }
 
 void CollectionEntrypoint::OnEntryPointButton() {
-  if (!Injection::Need<CollectionManager>().GetWaitingPack()) return CollectionPopup::ShowPopup();
-  make<OpenPacksQueueItem>()->Start();
+  const auto packs = make<OpenPacksQueueItem>();
+  packs->onComplete.add(Injection::Need<CollectionManager>(),
+                        [](AbstractQueueItem&) { CollectionPopup::ShowPopup(); });
+  packs->Start();
 }
 
 // ---- The shelf

@@ -227,6 +227,33 @@ TEST_F(AlbumTest, APackThatIsClosedWaitsUnlessOnlyItsLastCardIsLeft) {
   EXPECT_TRUE(Injection::Need<MoravelUIPopupController>().GetPopupOfType<CollectionPackRewardHistoryPopup>());
 }
 
+TEST_F(AlbumTest, TheAlbumOpensAfterThePackThatCameFirst) {
+  auto& popups = Injection::Need<MoravelUIPopupController>();
+  const Finger finger(*app);
+  closeAll();
+  GivePack("pocketful");
+  finger.wait(60);
+  auto* popup = popups.GetPopupOfType<CollectionPackRewardPopup>();
+  ASSERT_TRUE(popup);
+  popup->OnCloseButton();
+  finger.wait(60);
+  auto* album = app->world().root().findBelow<CollectionEntrypoint>();
+  ASSERT_TRUE(album);
+  album->OnEntryPointButton();
+  finger.wait(60);
+  popup = popups.GetPopupOfType<CollectionPackRewardPopup>();
+  ASSERT_TRUE(popup);
+  EXPECT_FALSE(popups.GetPopupOfType<CollectionPopup>());
+  goToLastCard(*popup);
+  popup->OnCloseButton();
+  finger.wait(120);
+  const auto* inside = popups.GetPopupOfType<CollectionPackRewardHistoryPopup>();
+  ASSERT_TRUE(inside);
+  finger.tap(*inside->object().child("main"));
+  finger.wait(60);
+  EXPECT_TRUE(popups.GetPopupOfType<CollectionPopup>());
+}
+
 TEST_F(AlbumTest, ManyPacksForManyAlbumsLeaveRoomForTheButton) {
   OpenedPack opened{CMS::collection()->m_packs->GetById("treasure"), {}};
   std::set<const RoomDefinition*> rooms;
