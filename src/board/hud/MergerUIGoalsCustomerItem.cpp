@@ -2,9 +2,12 @@
 
 #include <algorithm>
 
+#include "board/GameplayItemQueueItem.h"
 #include "board/hud/CoreCustomerController.h"
 #include "board/hud/MergerUIGoalTargetItem.h"
 #include "board/hud/MergerUIGoalsRewardItem.h"
+#include "board/managers/IBoardManager.h"
+#include "board/managers/ItemQueueManager.h"
 #include "board/orders/GameplayOrderSlot.h"
 #include "board/orders/OrderEvents.h"
 #include "content/CMSService.h"
@@ -155,12 +158,29 @@ void MergerUIGoalsCustomerItem::OnGameplayOrderUpdated() {
   onUpdate.raise(*this);
 }
 
+static std::vector<Ref<GameplayItemQueueItem>> itemsBesideBoard() {
+  const auto* board = Injection::Get<IDefaultBoardManager>();
+  return board && board->itemQueue() ? board->itemQueue()->GetAllItems()
+                                     : std::vector<Ref<GameplayItemQueueItem>>();
+}
+
+static bool takeFrom(std::vector<Ref<GameplayItemQueueItem>>& waiting, const GameEntityDefinition& wanted) {
+  const auto found =
+      std::ranges::find_if(waiting, [&](const auto& item) { return item->ContainsGameEntity(wanted); });
+  if (found == waiting.end()) return false;
+  waiting.erase(found);
+  return true;
+}
+
 MergerUIGoalsCustomerItem::Progress MergerUIGoalsCustomerItem::showTargets() {
   const bool isCompleted = m_gameplayOrder->isCompleted(), isReady = m_gameplayOrder->isOrderReady();
+  // Who doesn't see the board would buy it once more.
+  auto waiting = m_disableEvents ? itemsBesideBoard() : std::vector<Ref<GameplayItemQueueItem>>();
   bool isPartlyThere = false;
   for (const auto& [item, target] : m_targetItems) {
     if (!target) continue;
-    const bool isThere = item->isOnBoard || item->isInStorage;
+    const bool isThere =
+        item->isOnBoard || item->isInStorage || takeFrom(waiting, *item->gameEntityDefinition);
     isPartlyThere |= isThere;
     target->SetBackground(isCompleted || isReady ? ItemStatus::ReadyOrder
                           : isThere              ? ItemStatus::PartialOrder

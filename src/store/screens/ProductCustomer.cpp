@@ -2,12 +2,14 @@
 
 #include "board/hud/MergerUIGoalsCustomerItem.h"
 #include "board/managers/IBoardManager.h"
+#include "board/managers/ItemQueueManager.h"
 #include "board/orders/AbstractOrdersManager.h"
 #include "board/orders/GameplayOrderSlot.h"
 #include "content/data/gameplay/BoardScenery.h"
 #include "engine/ComponentType.h"
 #include "foundation/Injection.h"
 #include "foundation/ManagedPool.h"
+#include "foundation/MetaBus.h"
 
 namespace mirrowen {
 
@@ -26,6 +28,9 @@ void TimedCustomerProductDisplayFeature::OnUpdateDisplay() {
   m_card->Place(nullptr);
   m_card->SetCustomerOrderForPopupVisuals(order);
   m_card->Show();
+  hearMeta<ItemQueueChangedEvent>(*this, [this, order](const auto&) {
+    if (m_card) m_card->SetCustomerOrderForPopupVisuals(order);
+  });
 }
 
 void TimedCustomerProductDisplayFeature::onDestroyed() {

@@ -17,7 +17,7 @@ class TimedCustomerProductDisplayFeature final : public Component {
   TemplateOf<MergerUIGoalsCustomerItem> m_customerGoalsItem;
   Weak<SceneObject> m_customerContainer;
 
-  // Once they are seen they stay as they came.
+  // Once they are seen they stay as they came, and only what was bought for them is ticked.
   void OnUpdateDisplay();
 
  protected:

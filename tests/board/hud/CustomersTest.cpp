@@ -2,8 +2,12 @@
 
 #include <set>
 
+#include "board/GameEntityDtoUtil.h"
+#include "board/GameplayItemQueueItem.h"
 #include "board/hud/CoreDeeplinkController.h"
+#include "board/hud/MergerUIGoalTargetItem.h"
 #include "board/hud/MergerUIGoalsController.h"
+#include "board/managers/ItemQueueManager.h"
 #include "board/orders/AbstractOrdersManager.h"
 #include "board/orders/NarrativeOrderManager.h"
 #include "board/orders/OrderEvents.h"
@@ -282,6 +286,23 @@ TEST_F(CustomersTest, AGuestsCardInTownHasRoomForAllTheyWant) {
     end = area.x + area.width;
   }
   EXPECT_GT(end, 0);
+}
+
+TEST_F(CustomersTest, AGuestsCardInTheShopTicksEachThingThatWaitsBesideTheBoard) {
+  const Ref<Object> source = Injection::Get<Assets>()->loadNow(guidOfPath("templates/board/WishCard"));
+  auto& card =
+      *dynamic_cast<const Template&>(*source).instantiate(screen->object()).find<MergerUIGoalsCustomerItem>();
+  GameEntityDefinition* const rose = CMS::gameplay()->m_gameEntities->GetById("rose");
+  const auto bought = make<GameEntityGameplayItemQueueItem>();
+  bought->setGameEntityDto({GameEntityDtoUtil::CreateGameEntityDto(*rose)});
+  board().itemQueue()->AddQueueItem(bought, false);
+  card.SetCustomerOrderForPopupVisuals(make<ProceduralGameplayOrder>(std::vector{rose, rose}));
+  int ticks = 0;
+  for (const Ref<SceneObject>& wish : card.m_targetItemsContainer->children()) {
+    const auto* target = wish->find<MergerUIGoalTargetItem>();
+    if (target && target->m_tick->activeSelf()) ++ticks;
+  }
+  EXPECT_EQ(ticks, 1);
 }
 
 TEST_F(CustomersTest, AStillPictureOfAnOrderTellsNobody) {
