@@ -11,6 +11,8 @@
 #include "content/data/map/ShopItemDefinition.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"
+#include "economy/CurrencyManager.h"
+#include "economy/CurrencyStat.h"
 #include "economy/TimersManager.h"
 #include "engine/Tween.h"
 #include "engine/canvas/Label.h"
@@ -120,10 +122,13 @@ void LiveOpsRunningPopup_SeasonPass::claimQuests() {
   if (!season || !m_phase->liveOpEvent().IsRunningEventLogic()) return;
   auto* tiers = object().findBelow<SeasonPassPopup_RewardTierController>(Inactive::Include);
   if (tiers) tiers->Hold();
-  std::vector<Ref<Quest>> done;
-  for (const QuestsLiveOpFeature* quests : season->quests()) {
-    const auto own = quests->GetCompleteQuests();
-    done.insert(done.end(), own.begin(), own.end());
+  // A new level waits until the stars for it have flown.
+  CurrencyStat& stars = *Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Experience);
+  stars.Lock(*this);
+  std::vector<Ref<Quest>> claimed;
+  for (QuestsLiveOpFeature* quests : season->quests()) {
+    const auto own = quests->ClaimCompleteQuests();
+    claimed.insert(claimed.end(), own.begin(), own.end());
   }
   // The lights are to be seen on their way to the tiers.
   const auto goOn = [this] {
@@ -133,9 +138,8 @@ void LiveOpsRunningPopup_SeasonPass::claimQuests() {
     const bool isLevelDue = priorities && priorities->AreProcessesRunning(MetaIdleFlags::ProgressionQueue);
     if (state() == UiShowHideState::Shown && !isLevelDue) CheckForCompletedMilestones();
   };
-  m_areLightsUnderWay = !done.empty() && showCompleteQuests(m_phase->liveOpEvent(), done, *this, goOn);
-  // Only now, so that a new level waits until the stars for it have flown.
-  for (QuestsLiveOpFeature* quests : season->quests()) quests->ClaimCompleteQuests();
+  m_areLightsUnderWay = !claimed.empty() && showCompleteQuests(m_phase->liveOpEvent(), claimed, *this, goOn);
+  stars.Unlock(*this);
   if (!m_areLightsUnderWay) goOn();
 }
 
