@@ -189,10 +189,10 @@ void SeasonPassRewardTierCell::Refresh() {
 void SeasonPassRewardTierCell::show(SeasonPassSide side) {
   GenericRewardCell* cell = cellOf(side);
   if (!cell || !pass()->rewardOf(*m_tier, side)) return;
-  const RewardCellState reached =
-      m_tier->IsCompleted() ? RewardCellState::Completed : RewardCellState::Locked;
+  const bool canTake = m_tier->IsCompleted() && !m_isLockedForTutorial;
+  const RewardCellState reached = canTake ? RewardCellState::Completed : RewardCellState::Locked;
   cell->SetState(pass()->isCollected(*m_tier, side) ? RewardCellState::Collected : reached,
-                 m_isLockedForTutorial || (side == SeasonPassSide::Premium && !pass()->hasPremiumPass()));
+                 side == SeasonPassSide::Premium && !pass()->hasPremiumPass());
 }
 
 void SeasonPassRewardTierCell::SetLockedForTutorial(bool isLocked) {

@@ -37,7 +37,7 @@ class GenericRewardCell final : public Component {
   Weak<SceneObject> m_narrative, m_decoration, m_decorationTag;
   Weak<AssetImage> m_narrativeIcon, m_decorationIcon;
   Weak<Label> m_decorationTagText;
-  // What can be taken lies in a warm light. The lock says that the pass is missing, or a lesson comes first.
+  // What can be taken lies in a warm light. The lock says that the pass is missing.
   Weak<SceneObject> m_ready, m_claim, m_tick, m_lock;
 
   Event<> onClicked, onClaim, onLook;
