@@ -30,6 +30,7 @@
 #include "services/Analytics.h"
 #include "state/progression/ProgressionNode.h"
 #include "store/IStoreProduct.h"
+#include "ui/framework/MoravelLoadingScreenController.h"
 
 namespace mirrowen {
 namespace {
@@ -151,9 +152,11 @@ void BonusItemTimerExpirySystem::restartOthers(const GameEntity& item) {
 }
 
 void BonusItemTimerExpirySystem::Execute() {
+  if (m_runningTimers.count() == 0) return;
   const auto* ads = Injection::Get<AdsManager>();
-  // Nobody can look after his bubbles while he watches an ad.
-  if (m_runningTimers.count() == 0 || (ads && ads->HasAdShown())) return;
+  const auto* curtain = Injection::Get<MoravelLoadingScreenController>();
+  // Nobody can look after his bubbles while he watches an ad, nor see them burst behind the curtain.
+  if ((ads && ads->HasAdShown()) || (curtain && curtain->isVisible())) return;
   const BonusItemSettings* settings = settingsOfBoard();
   if (!settings) return;
   const DateTime now = boardNow();
