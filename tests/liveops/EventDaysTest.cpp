@@ -227,7 +227,7 @@ class EventDaysTest : public EverydayPlayer, public testing::WithParamInterface<
     auto* shop = event() ? event()->TryGetFeatureProcessor<ShopGoalListLiveOpFeature>() : nullptr;
     if (!shop) return;
     for (const auto& offered : shop->GetProducts()) {
-      if (!shop->CanBuy(offered)) continue;
+      if (offered.product != shop->GetBuyableProduct()) continue;
       ++prizes;
       Injection::Need<BankController>().PurchaseProduct(dynamic_cast<StoreProduct&>(*offered.product),
                                                         nullptr);

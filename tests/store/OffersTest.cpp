@@ -336,7 +336,7 @@ class ShopperTest : public OffersTest {
   }
 
   // One after the other, as the stall has them.
-  void buyPrizes() {
+  void buyPrizes(const ShopGoalListLiveOpFeature& stall) {
     for (int i = 0; i < 12; ++i) {
       const Ref<PopupInstance> shop = top();
       const auto prizes = app.world().root().findAllBelow<EventShopPrize>();
@@ -344,6 +344,13 @@ class ShopperTest : public OffersTest {
         return prize->m_buy->object().activeInHierarchy() && prize->m_buy->interactable();
       });
       if (next == prizes.end()) return;
+      const auto& product = dynamic_cast<const StoreProduct&>(*stall.GetBuyableProduct());
+      const CurrencyAmount& price = *product.Cost<CurrencyCostDefinition>()->m_cost;
+      CurrencyStat& tickets = *Injection::Need<CurrencyManager>().GetCurrency(price.m_currency);
+      const float all = tickets.GetValue();
+      tickets.SetValue(float(price.m_amount - 1), true);
+      EXPECT_FALSE(stall.CanBuyProducts()) << "a cheaper one behind it has to wait";
+      tickets.SetValue(all, true);
       const SceneObject& button = (*next)->m_buy->object();
       scrollTo(button);
       EXPECT_TRUE(finger.canReach(button));
@@ -467,7 +474,7 @@ TEST_F(ShopperTest, AFingerBuysEachOfferWhereItIsSold) {
     stall->OnEventStarted();
     fair->GetCurrentPhase()->ShowPhasePopup();
     frames(100);
-    buyPrizes();
+    buyPrizes(*stall);
     closeAll();
   }
 

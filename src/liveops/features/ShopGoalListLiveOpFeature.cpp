@@ -101,15 +101,22 @@ std::vector<ShopGoalListLiveOpFeature::ShopProduct> ShopGoalListLiveOpFeature::G
   return products;
 }
 
-bool ShopGoalListLiveOpFeature::CanBuy(const ShopProduct& offered) const {
-  if (!offered.product->CanAfford()) return false;
-  if (!offered.isReplacement) return !IsUpgradeOwned(*offered.product);
+bool ShopGoalListLiveOpFeature::IsInOrder() const { return HasShopTrack() || AreAllUpgradeRewardsOwned(); }
+
+bool ShopGoalListLiveOpFeature::IsBought(const ShopProduct& offered) {
+  if (!offered.isReplacement) return IsUpgradeOwned(*offered.product);
   const std::optional<StoreStock> stock = offered.product->stock();
-  return (HasShopTrack() || AreAllUpgradeRewardsOwned()) && (!stock || stock->hasStock);
+  return stock && !stock->hasStock;
 }
 
-bool ShopGoalListLiveOpFeature::CanBuyProducts() const {
-  return std::ranges::any_of(GetProducts(), [this](const ShopProduct& offered) { return CanBuy(offered); });
+IStoreProduct* ShopGoalListLiveOpFeature::GetBuyableProduct() const {
+  const bool isInOrder = IsInOrder();
+  for (const ShopProduct& offered : GetProducts()) {
+    if (IsBought(offered) || (offered.isReplacement && !isInOrder)) continue;
+    if (offered.product->CanAfford()) return offered.product;
+    if (isInOrder) return nullptr;
+  }
+  return nullptr;
 }
 
 bool ShopGoalListLiveOpFeature::AreAllUpgradeRewardsOwned() const {

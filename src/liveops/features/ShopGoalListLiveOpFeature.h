@@ -32,9 +32,13 @@ class ShopGoalListLiveOpFeature final : public CollectionGoalListLiveOpFeature,
   };
   // In the order in which they are offered.
   std::vector<ShopProduct> GetProducts() const;
-  bool CanBuy(const ShopProduct& offered) const;
-  bool CanBuyProducts() const;
+  static bool IsBought(const ShopProduct& offered);
+  // With what the player has now; null if there is none.
+  IStoreProduct* GetBuyableProduct() const;
+  bool CanBuyProducts() const { return GetBuyableProduct() != nullptr; }
   bool HasShopTrack() const;
+  // Only the next one can be bought. Otherwise the looks come first, and all else when the player has these.
+  bool IsInOrder() const;
   bool AreAllUpgradeRewardsOwned() const override;
   static bool IsUpgradeOwned(const IStoreProduct& product);
 

@@ -281,18 +281,12 @@ void LiveOpsRunningPopup_ItemShop::UpdateProgressBar(const ShopGoalListLiveOpFea
     m_progressText->m_text = std::to_string(done) + "/" + std::to_string(wanted > 0 ? wanted : total);
 }
 
-// In a track the prizes are bought in their order. Otherwise the looks come first, and all else when the
-// player has these.
 void LiveOpsRunningPopup_ItemShop::UpdateProducts(const ShopGoalListLiveOpFeature& shop) {
   const auto products = shop.GetProducts();
   if (!m_itemContainer || !m_prize) return;
   while (m_prizes.size() < products.size()) m_prizes.emplace_back(m_prize.instantiate(*m_itemContainer));
-  const bool isInOrder = shop.HasShopTrack() || shop.AreAllUpgradeRewardsOwned();
-  const auto isBought = [](const ShopGoalListLiveOpFeature::ShopProduct& offered) {
-    const auto stock = offered.product->stock();
-    return offered.isReplacement ? stock && !stock->hasStock
-                                 : ShopGoalListLiveOpFeature::IsUpgradeOwned(*offered.product);
-  };
+  const bool isInOrder = shop.IsInOrder();
+  const auto isBought = &ShopGoalListLiveOpFeature::IsBought;
   const auto next = size_t(std::ranges::find_if_not(products, isBought) - products.begin());
   const size_t row = size_t(std::max(m_rowSize, 1));
   for (size_t i = 0; i < products.size(); ++i) {
