@@ -315,6 +315,7 @@ void MergerUIGoalsController::ScrollToTarget(AbstractMergerUIGoalsItem* item, fl
   if (!view || !view->m_content) return;
   needRect(object()).layOutNow();
   const float start = findStart(), hidden = hiddenWidth();
+  if (hidden <= 0) return;  // all are in sight, or nobody has a place yet
   float offset = start;
   if (item) {
     const float visible = view->viewport().size().x;
