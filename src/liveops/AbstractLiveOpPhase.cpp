@@ -101,7 +101,7 @@ void AbstractLiveOpPhase::TryImmediateProcessAction(const Ref<AbstractQueueItem>
 }
 
 bool AbstractLiveOpPhase::isInvitation() const {
-  return m_definition->m_showPhasePopupOnStart && phaseId() <= LiveOpPhaseId::Running;
+  return (m_definition->m_showPhasePopupOnStart || m_queueStartPopup) && phaseId() <= LiveOpPhaseId::Running;
 }
 
 bool AbstractLiveOpPhase::isStartPopupQueued() const {

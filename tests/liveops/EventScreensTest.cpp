@@ -874,6 +874,34 @@ TEST_F(EventCornersTest, AnInvitationWaitsForWhoHasGoneToPlay) {
   EXPECT_EQ(place(), "LeaderboardLiveOpStartingPopup");
 }
 
+TEST_F(EventCornersTest, ThePageOfAnEventWaitsForWhoHasGoneToPlay) {
+  deliver("biscuitTin");
+  closeAll();
+  ASSERT_EQ(phase(), "Running");
+  tellMeta(GameEvents::RequestPlayCore(BoardId::Default));
+  finger.wait(300);
+  event()->GetCurrentPhase()->QueueStartPopup();
+  finger.wait(300);
+  EXPECT_TRUE(place().starts_with("board")) << place();
+  tellMeta(GameEvents::RequestCloseCore());
+  finger.wait(300);
+  EXPECT_TRUE(event()->GetCurrentPhase()->seenStartPopup()) << place();
+}
+
+TEST_F(EventCornersTest, NothingComesBetweenAnInvitationAndItsPage) {
+  deliver("critics");
+  ASSERT_EQ(phase(), "Starting");
+  event()->GetCurrentPhase()->ShowPhasePopup();  // by its button
+  finger.wait(120);
+  EXPECT_EQ(place(), "CriticsStartPopup");
+  app->stage().back.raise();
+  for (int i = 0; i < 600 && place() != "CriticsRunningPopup"; ++i) {
+    finger.wait(1);
+    ASSERT_TRUE(Injection::Need<ILiveOpsManager>().IsProcessingEvent()) << "a lesson could, for one";
+  }
+  EXPECT_EQ(place(), "CriticsRunningPopup");
+}
+
 TEST_F(EventCornersTest, WhoIsCutOffJoinsARankingLater) {
   deliver("longQueue");
   for (int i = 0; i < 20 && phase() != "Starting"; ++i) goOn();

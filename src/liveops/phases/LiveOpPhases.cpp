@@ -130,11 +130,12 @@ Ref<AbstractQueueItem> StartingLiveOpPhase::MakeNextStep() {
   return make<EventCutscene>(m_event, CutscenePlacement::Intro);
 }
 
-// The player asks for it: the whole invitation, as it comes by itself.
+// The player asks for it: the whole invitation, as it comes by itself. Nothing else comes before its end.
 void StartingLiveOpPhase::ShowPhasePopup() {
   // Who was in town when it ended still has its button for a moment.
   if (GetTimeUntilEnd() <= TimeSpan()) return;
   if (phasePopup().empty()) return AbstractLiveOpPhase::ShowPhasePopup();
+  Injection::Need<LiveOpsManager>().SetCurrentlyProcessedEvent(m_event);
   TryImmediateProcessAction(makeStart());
 }
 
