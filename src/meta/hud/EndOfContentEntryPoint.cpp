@@ -6,7 +6,6 @@
 #include "foundation/Injection.h"
 #include "liveops/ILiveOpsManager.h"
 #include "meta/hud/LiveOpsTimer.h"
-#include "meta/hud/MetaEntrypointController.h"
 #include "meta/story/MetaEndOfContent.h"
 
 namespace mirrowen {
@@ -24,11 +23,13 @@ void EndOfContentEntryPoint::Initialise() {
 void EndOfContentEntryPoint::followEvent() {
   ILiveOpEvent* event = EndOfContentLiveOpEvent();
   if (m_timer && !event) m_timer->object().setActive(false);
-  if (event && event != liveOpEvent()) {
-    SetLiveOp(*event);
-    if (auto* entrypoints = object().findAbove<MetaEntrypointController>()) entrypoints->SortEntrypoints();
-  }
+  if (event && event != liveOpEvent()) SetLiveOp(*event);
   showRanking();
+}
+
+TimeSpan EndOfContentEntryPoint::GetTimeLeft() const {
+  const TimeSpan left = LiveOpsEntryPoint::GetTimeLeft();
+  return left > TimeSpan() ? left : TimeSpan::max();
 }
 
 void EndOfContentEntryPoint::showRanking() const {

@@ -15,6 +15,8 @@ class EndOfContentEntryPoint final : public LiveOpsEntryPoint {
   Weak<Label> m_rankDisplay, m_starsDisplay;
 
   void Initialise() override;
+  // Once an event is over, the button already has the place that it keeps for the next one.
+  TimeSpan GetTimeLeft() const override;
   // The button.
   void ShowEvent();
 

@@ -50,10 +50,10 @@ void LiveOpsEntryPoint::UpdateViewState() {
   if (!phase) return;
   if (m_timer) m_timer->Initialise(*phase);
   // What was announced begins with the next quiet moment. Its button is already where it will be then.
-  if (m_timer && m_liveOpEvent->isForeshadowing() && GetTimeLeft() <= TimeSpan())
+  if (m_timer && m_liveOpEvent->isForeshadowing() && m_timer->GetTimeLeft() <= TimeSpan())
     m_timer->Initialise(m_liveOpEvent->GetEndDate());
   // Nor when it is over, and prizes wait.
-  if (m_timer) m_timer->object().setActive(GetTimeLeft() > TimeSpan());
+  if (m_timer) m_timer->object().setActive(m_timer->GetTimeLeft() > TimeSpan());
   if (m_breadcrumbUIController) m_breadcrumbUIController->SetBreadcrumb(GetBreadcrumbNumber());
   setActive(m_alertBadge, GetBreadcrumbNumber() == 0 && HasAlertToShow());
 }

@@ -89,8 +89,6 @@ class MetaEntrypointController final : public AnimatedLayerElement, public IUiSh
   void RemoveEntryPoint(EntrypointPlaceholder& entrypoint);
   EntrypointPlaceholder* GetByTarget(const Object& target) const;
   const std::vector<Weak<EntrypointPlaceholder>>& all() const { return m_allItems; }
-  // For an entry point that stands for another event from now on.
-  void SortEntrypoints();
   void MoveEntrypointToTop(EntrypointPlaceholder& entrypoint);
   void ScrollEntrypointListToTop(EntrypointLocation location);
 
@@ -109,6 +107,7 @@ class MetaEntrypointController final : public AnimatedLayerElement, public IUiSh
                              const Object& target,
                              const Guid& source,
                              EntrypointPlaceholder::Setup setup);
+  void SortEntrypoints();
 
   std::vector<Weak<EntrypointPlaceholder>> m_allItems;
 };

@@ -159,6 +159,14 @@ TEST_F(HudTest, EventsChangePlacesOnlyWhileThePlayerIsAway) {
   EXPECT_LT(placeOf(*fair), placeOf(*queue));
 }
 
+TEST_F(HudTest, TheCriticsWaitForTheirNextVisitBelowTheOthers) {
+  const auto critics = make<FakeEvent>(), fair = make<FakeEvent>();
+  const DateTime now = Injection::Need<TimersManager>().GetServerPreferredNow();
+  show(*critics, "CriticsEntrypoint", now - TimeSpan::fromDays(1));
+  show(*fair, "ToyFairEntrypoint", now + TimeSpan::fromDays(1));
+  EXPECT_LT(placeOf(*fair), placeOf(*critics));
+}
+
 TEST_F(HudTest, EventsThatEndTogetherStandInOneOrder) {
   const auto fair = make<FakeEvent>(), island = make<FakeEvent>();
   const DateTime end = Injection::Need<TimersManager>().GetServerPreferredNow() + TimeSpan::fromDays(3);
