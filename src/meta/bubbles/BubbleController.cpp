@@ -1,18 +1,23 @@
 #include "meta/bubbles/BubbleController.h"
 
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
 #include "content/CMSService.h"
 #include "content/data/settings/BubbleSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "engine/ComponentType.h"
 #include "engine/Tween.h"
 #include "engine/canvas/Button.h"
+#include "engine/canvas/RectTransform.h"
 #include "meta/hud/ScreenBannerController.h"
 #include "meta/map/MapCamera.h"
 #include "ui/localisation/Loc.h"
 
 namespace mirrowen {
 
-COMPONENT_TYPE(BubbleController, AnimatedLayerElement, (m_button, m_farScale, m_answer), (Bounce))
+COMPONENT_TYPE(BubbleController, AnimatedLayerElement, (m_button, m_farScale, m_answer, m_tips), (Bounce))
 
 void BubbleController::SetBubbleOwner(IBubbleOwner& owner, const BubbleDefinition& definition) {
   m_owner = &owner;
@@ -52,6 +57,20 @@ void BubbleController::drag(const Pointer& pointer) { Injection::Need<MapCamera>
 void BubbleController::dragEnd(const Pointer& pointer) { Injection::Need<MapCamera>().pointerUp(pointer); }
 void BubbleController::wheelTurned(Vector2 position, Vector2 turns) {
   Injection::Need<MapCamera>().wheelTurned(position, turns);
+}
+
+void BubbleController::PointAtOwner() {
+  const RectTransform& rect = needRect(object());
+  const float aside = (m_ownerPlace.x - rect.m_anchoredPosition.x) / object().place.scale.x;
+  // Along the lower edge as far as it is straight, and leaning from there.
+  const float end = (rect.m_sizeDelta.x - rect.m_sizeDelta.y) / 2, along = std::clamp(aside, -end, end);
+  const float lean = aside - along, down = rect.m_sizeDelta.y / 2;
+  for (const auto& tip : m_tips) {
+    if (!tip) continue;
+    needRect(*tip).m_anchoredPosition.x = along;
+    tip->place.rotation = turnedBy(std::atan2(lean, down) * 180 / std::numbers::pi_v<float>);
+    tip->place.scale.y = std::hypot(lean, down) / down;
+  }
 }
 
 void BubbleController::Bounce() {

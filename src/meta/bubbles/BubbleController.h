@@ -22,6 +22,11 @@ class BubbleController : public AnimatedLayerElement, public DragListener, publi
   // What a tap is answered with, where it leads nowhere.
   EngineLocTextReference m_answer;
 
+  // They point at its owner, also from beside.
+  std::vector<Weak<SceneObject>> m_tips;
+  // Where the owner is seen, in the container.
+  Vector2 m_ownerPlace;
+
   Event<BubbleController&> onClick;
 
   void SetBubbleOwner(IBubbleOwner& owner, const BubbleDefinition& definition);
@@ -30,6 +35,7 @@ class BubbleController : public AnimatedLayerElement, public DragListener, publi
   bool IsOwnerInValidState() const { return m_owner && m_owner->isValidBubbleOwner(); }
   Vector3 targetWorldPosition() const { return m_owner ? m_owner->bubbleWorldPosition() : Vector3(); }
 
+  void PointAtOwner();
   // Calls for attention.
   void Bounce();
 

@@ -51,11 +51,14 @@ PendingItemBubbleOwner::PendingItemBubbleOwner(Ref<PendingMetaRewardItemDto> rew
 }
 
 void PendingItemBubbleOwner::findSpeaker() {
-  const auto& people = Injection::Need<MapManager>().characterIndex();
+  const auto& map = Injection::Need<MapManager>();
+  const MapCharacterIndex* const kinds[] = {&map.characterIndex(), &map.customerIndex()};
   m_speaker = nullptr;
   for (const auto& speaker : m_speakers) {
-    MapCharacter* person = speaker ? people.GetObject(*speaker) : nullptr;
-    if (!m_speaker && person && person->isPlaced()) m_speaker = person;
+    for (const MapCharacterIndex* people : kinds) {
+      MapCharacter* person = speaker ? people->GetObject(*speaker) : nullptr;
+      if (!m_speaker && person && person->isPlaced()) m_speaker = person;
+    }
   }
 }
 

@@ -1,13 +1,13 @@
 #include "meta/bubbles/WorldBubblesController.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "content/data/settings/BubbleSettings.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
 #include "engine/canvas/RectTransform.h"
 #include "foundation/Injection.h"
-#include "meta/bubbles/MapProgressionBubbleController.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/hud/MetaHudTopBarController.h"
 #include "meta/map/IMapView.h"
@@ -46,6 +46,12 @@ void WorldBubblesController::RemoveBubbles(const IBubbleOwner& owner) {
   }
 }
 
+static Rect areaOf(const BubbleController& bubble) {
+  const RectTransform& rect = needRect(bubble.object());
+  const Vector2 size = rect.m_sizeDelta * bubble.object().place.scale.x;
+  return {rect.m_anchoredPosition.x - size.x / 2, rect.m_anchoredPosition.y, size.x, size.y};
+}
+
 void WorldBubblesController::lateUpdate() {
   const auto& view = Injection::Need<IMapView>();
   if (!isVisible()) return;
@@ -57,21 +63,25 @@ void WorldBubblesController::lateUpdate() {
     } else if (bubble->isVisible()) {
       RectTransform& rect = needRect(bubble->object());
       rect.m_anchorMin = rect.m_anchorMax = {0.5f, 0.5f};
-      rect.m_anchoredPosition = needRect(object()).toLocal(view.ToScreen(bubble->targetWorldPosition()));
+      rect.m_anchoredPosition = bubble->m_ownerPlace =
+          needRect(object()).toLocal(view.ToScreen(bubble->targetWorldPosition()));
       const float scale = 1 + (bubble->m_farScale - 1) * eased;
       bubble->object().place.scale = {scale, scale, 1};
       bubble->object().setActive(true);
+      // Who has more than one thing to say has them above each other.
+      for (const auto& below : m_allBubbles) {
+        if (below == bubble) break;
+        if (below && below->object().activeSelf() && below->m_ownerPlace == bubble->m_ownerPlace)
+          rect.m_anchoredPosition.y += areaOf(*below).height;
+      }
     }
   }
   keepBelowCounters();
   keepBesideButtons();
   keepApart();
-}
-
-static Rect areaOf(const BubbleController& bubble) {
-  const RectTransform& rect = needRect(bubble.object());
-  const Vector2 size = rect.m_sizeDelta * bubble.object().place.scale.x;
-  return {rect.m_anchoredPosition.x - size.x / 2, rect.m_anchoredPosition.y, size.x, size.y};
+  for (const auto& bubble : m_allBubbles) {
+    if (bubble) bubble->PointAtOwner();
+  }
 }
 
 static Vector2 middleOf(const Rect& area) { return {area.x + area.width / 2, area.y + area.height / 2}; }
@@ -79,13 +89,11 @@ static Vector2 middleOf(const Rect& area) { return {area.x + area.width / 2, are
 // So far they go by and by, as the town moves.
 static constexpr float soft = 40;
 
-// To one side, 1 or -1, of what stands so far away from it.
-static void stepAside(BubbleController& bubble, const Rect& other, float side, float distance) {
-  const Rect own = areaOf(bubble);
-  const float wide = (own.width + other.width) / 2 - distance,
-              high = (own.height + other.height) / 2 - std::abs(middleOf(own).y - middleOf(other).y);
-  if (wide > 0 && high > 0)
-    needRect(bubble.object()).m_anchoredPosition.x += side * wide * std::min(high / soft, 1.f);
+// By how much they must part, of two that stand so far from each other.
+static float overlapOf(const Rect& one, const Rect& other, float distance) {
+  const float wide = (one.width + other.width) / 2 - distance,
+              high = (one.height + other.height) / 2 - std::abs(middleOf(one).y - middleOf(other).y);
+  return wide > 0 && high > 0 ? wide * std::min(high / soft, 1.f) : 0;
 }
 
 // Below the counters at the upper edge, until what they belong to has left the screen.
@@ -112,34 +120,38 @@ void WorldBubblesController::keepBesideButtons() {
     const Rect area = UILayerUtil::CalculateObjectRect(button->object(), needRect(object()));
     for (const auto& bubble : m_allBubbles) {
       if (!bubble) continue;
-      const float middle = middleOf(area).x;
-      stepAside(*bubble, area, middle < 0 ? 1.f : -1.f, std::abs(middleOf(areaOf(*bubble)).x - middle));
+      const Rect own = areaOf(*bubble);
+      const float middle = middleOf(area).x, step = overlapOf(own, area, std::abs(middleOf(own).x - middle));
+      needRect(bubble->object()).m_anchoredPosition.x += middle < 0 ? step : -step;
     }
   }
 }
 
-// Where the story goes on can always be seen, and whoever else would speak in the same place: all step aside
-// from the story's bubble, or else to the right.
+// Everybody who speaks can be seen: those who stand close together part to both sides, but rather to the
+// middle of the screen than to its edges.
 void WorldBubblesController::keepApart() {
   std::vector<BubbleController*> shown;
   for (const auto& bubble : m_allBubbles) {
     if (bubble && bubble->object().activeSelf()) shown.push_back(bubble.get());
   }
-  std::ranges::stable_sort(
-      shown, {}, [](const auto* bubble) { return needRect(bubble->object()).m_anchoredPosition.x; });
-  auto first = std::ranges::find_if(
-      shown, [](auto* bubble) { return dynamic_cast<MapProgressionBubbleController*>(bubble); });
-  if (first == shown.end()) first = shown.begin();
-  const auto keepClear = [](auto from, auto to, float side) {
-    for (auto bubble = from; bubble != to; ++bubble) {
-      for (auto before = from; before != bubble; ++before) {
-        const Rect other = areaOf(**before);
-        stepAside(**bubble, other, side, side * (middleOf(areaOf(**bubble)).x - middleOf(other).x));
-      }
+  std::ranges::stable_sort(shown, {}, [](const auto* bubble) { return bubble->m_ownerPlace.x; });
+  std::vector<Rect> toRight;
+  for (const auto* bubble : shown) toRight.push_back(areaOf(*bubble));
+  std::vector<Rect> toLeft(toRight.rbegin(), toRight.rend());
+  const auto part = [](std::vector<Rect>& areas, float side) {
+    for (auto area = areas.begin(); area != areas.end(); ++area) {
+      for (auto before = areas.begin(); before != area; ++before)
+        area->x += side * overlapOf(*area, *before, side * (middleOf(*area).x - middleOf(*before).x));
     }
   };
-  keepClear(first, shown.end(), 1);
-  if (first != shown.end()) keepClear(std::make_reverse_iterator(first + 1), shown.rend(), -1);
+  part(toRight, 1);
+  part(toLeft, -1);
+  constexpr float nearEdge = 250;
+  for (size_t i = 0; i < shown.size(); ++i) {
+    float& x = needRect(shown[i]->object()).m_anchoredPosition.x;
+    const float rightwards = std::clamp(0.5f - x / (2 * nearEdge), 0.f, 1.f);
+    x = std::lerp(middleOf(toLeft[shown.size() - 1 - i]).x, middleOf(toRight[i]).x, rightwards);
+  }
 }
 
 }  // namespace mirrowen

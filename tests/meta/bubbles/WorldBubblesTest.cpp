@@ -107,32 +107,38 @@ TEST_F(WorldBubblesTest, StandOverTheirOwnersAndTheNearestInFront) {
   EXPECT_EQ(bubbles->GetBubble(*far), second);
 }
 
-TEST_F(WorldBubblesTest, LeaveTheStorysOwnInSight) {
-  const auto guide = make<Someone>(Vector3{0, 0, 2}), passerBy = make<Someone>(Vector3{-1, 0, 1});
-  BubbleController *story = add(*guide, "progression"), *other = add(*passerBy);
-  frames(2);
-  const RectTransform &first = needRect(story->object()), &second = needRect(other->object());
-  EXPECT_EQ(first.m_anchoredPosition, (Vector2{0, 20}));
-  EXPECT_LE(second.m_anchoredPosition.x + second.size().x / 2, -first.size().x / 2 + 0.1f);
-  passerBy->place.x = -40;
-  frames(1);
-  EXPECT_EQ(second.m_anchoredPosition, (Vector2{-400, 10}));
-}
-
-TEST_F(WorldBubblesTest, LeaveEachOtherInSight) {
-  const auto one = make<Someone>(Vector3{0, 0, 2}), two = make<Someone>(Vector3{0, 0, 2}),
+TEST_F(WorldBubblesTest, LeaveEachOtherInSightAndPointAtWhoSpeaks) {
+  const auto one = make<Someone>(Vector3{0, 0, 2}), two = make<Someone>(Vector3{3, 0, 2}),
              guide = make<Someone>(Vector3{-3, 0, 2});
+  constexpr float roundEnd = 20;
   const auto arePart = [](const BubbleController& left, const BubbleController& right) {
     const RectTransform &a = needRect(left.object()), &b = needRect(right.object());
-    return a.m_anchoredPosition.x + a.size().x / 2 <= b.m_anchoredPosition.x - b.size().x / 2 + 0.1f;
+    return a.m_anchoredPosition.x + a.size().x / 2 <= b.m_anchoredPosition.x - b.size().x / 2 + roundEnd;
   };
-  const BubbleController &first = *add(*one), &second = *add(*two);
-  frames(2);
-  EXPECT_TRUE(arePart(first, second));
-  const BubbleController& story = *add(*guide, "progression");
-  frames(2);
+  const auto pointsAt = [&](const BubbleController& bubble, const Someone& owner) {
+    const Vector3 point =
+        bubble.m_tips.back()->worldPlace().apply({0, -needRect(bubble.object()).size().y / 2});
+    const Vector2 place = needRect(bubbles->object()).toLocal({point.x, point.y});
+    return std::abs(place.x - owner.place.x * 10) < 1 && std::abs(place.y - owner.place.z * 10) < 1;
+  };
+  const BubbleController &first = *add(*one), &second = *add(*two), &story = *add(*guide, "progression");
+  frames(6);
   EXPECT_TRUE(arePart(story, first));
   EXPECT_TRUE(arePart(first, second));
+  EXPECT_TRUE(pointsAt(story, *guide));
+  EXPECT_TRUE(pointsAt(first, *one));
+  EXPECT_TRUE(pointsAt(second, *two));
+  two->place.x = 40;
+  frames(1);
+  EXPECT_EQ(needRect(second.object()).m_anchoredPosition, (Vector2{400, 20}));
+}
+
+TEST_F(WorldBubblesTest, StandAboveEachOtherOverWhoHasMoreToSay) {
+  const auto bram = make<Someone>(Vector3{0, 0, 2});
+  const BubbleController &story = *add(*bram, "progression"), &talk = *add(*bram);
+  frames(2);
+  EXPECT_EQ(needRect(story.object()).m_anchoredPosition, (Vector2{0, 20}));
+  EXPECT_EQ(needRect(talk.object()).m_anchoredPosition, (Vector2{0, 20 + needRect(story.object()).size().y}));
 }
 
 TEST_F(WorldBubblesTest, ATalkWaitsWithWhoSpeaksInIt) {
@@ -146,6 +152,15 @@ TEST_F(WorldBubblesTest, ATalkWaitsWithWhoSpeaksInIt) {
   tellMeta(CharactersRefreshedEvent());
   EXPECT_EQ(owner->bubbleWorldPosition(), bram.bubbleWorldPosition());
   EXPECT_NE(owner->bubbleWorldPosition(), Vector3()) << "over his head";
+
+  talk->m_cutscene = CmsId(*CMS::content()->m_cutscenes->GetById("shortPoem"));
+  MapCharacter& ivo = Injection::Need<MapManager>()
+                          .customerIndex()
+                          .GetOrCreate(*CMS::content()->m_mapCharacters->GetById("ivo"))
+                          .first;
+  ivo.isPlacedWithRawPositionData = true;
+  EXPECT_EQ(make<PendingItemBubbleOwner>(talk)->bubbleWorldPosition(), ivo.bubbleWorldPosition())
+      << "a customer";
 }
 
 TEST_F(WorldBubblesTest, GivesWhatWaitsOnTheMapOnce) {
