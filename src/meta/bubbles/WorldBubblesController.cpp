@@ -77,6 +77,7 @@ void WorldBubblesController::lateUpdate() {
     }
   }
   keepBelowCounters();
+  keepBesideHeads();
   keepBesideButtons();
   keepApart();
   for (const auto& bubble : m_allBubbles) {
@@ -107,6 +108,22 @@ void WorldBubblesController::keepBelowCounters() {
     const float hidden = own.bottom() - area.y, way = area.bottom() - own.y;
     if (hidden > 0 && way > 0)
       needRect(bubble->object()).m_anchoredPosition.y -= hidden * std::min(way / soft, 1.f);
+  }
+}
+
+// Nobody who speaks is hidden by what somebody else says.
+void WorldBubblesController::keepBesideHeads() {
+  constexpr float size = 60;
+  for (const auto& bubble : m_allBubbles) {
+    for (const auto& other : m_allBubbles) {
+      if (!bubble || !other || !other->object().activeSelf() || bubble->m_ownerPlace == other->m_ownerPlace)
+        continue;
+      const Vector2 top = other->m_ownerPlace;
+      const Rect head{top.x - size / 2, top.y - size, size, size};
+      const float side = bubble->m_ownerPlace.x < top.x ? -1.f : 1.f;
+      float& x = needRect(bubble->object()).m_anchoredPosition.x;
+      x += side * overlapOf(areaOf(*bubble), head, side * (x - top.x));
+    }
   }
 }
 

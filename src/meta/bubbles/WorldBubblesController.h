@@ -31,6 +31,7 @@ class WorldBubblesController final : public BaseLayerElement {
 
  private:
   void keepBelowCounters();
+  void keepBesideHeads();
   void keepBesideButtons();
   void keepApart();
 

@@ -133,6 +133,14 @@ TEST_F(WorldBubblesTest, LeaveEachOtherInSightAndPointAtWhoSpeaks) {
   EXPECT_EQ(needRect(second.object()).m_anchoredPosition, (Vector2{400, 20}));
 }
 
+TEST_F(WorldBubblesTest, HideNobodyWhoSpeaksBehindThem) {
+  const auto behind = make<Someone>(Vector3{3, 0, 12}), place = make<Someone>(Vector3{0, 0, 2});
+  add(*behind);
+  const RectTransform& front = needRect(add(*place, "progression")->object());
+  frames(2);
+  EXPECT_LE(front.m_anchoredPosition.x + front.size().x / 2, behind->place.x * 10);
+}
+
 TEST_F(WorldBubblesTest, StandAboveEachOtherOverWhoHasMoreToSay) {
   const auto bram = make<Someone>(Vector3{0, 0, 2});
   const BubbleController &story = *add(*bram, "progression"), &talk = *add(*bram);
