@@ -13,6 +13,7 @@
 #include "delivery/IPictureNetwork.h"
 #include "economy/RewardScope.h"
 #include "economy/RewardsManager.h"
+#include "engine/Clock.h"
 #include "engine/Links.h"
 #include "engine/Tween.h"
 #include "engine/canvas/Button.h"
@@ -102,9 +103,9 @@ void InboxPopup::DoCompleteShow() {
   leadListToNearest(unread);
 }
 
-// "5 May 2026": a letter has no zero before its day.
+// "5 May 2026", as the player counts days: a letter has no zero before its day.
 static std::string dateOf(const InboxMessage& message) {
-  const std::string date = Loc::GetDate(message.SentDate());
+  const std::string date = Loc::GetDate(Injection::Need<Clock>().toLocal(message.SentDate()));
   return date.substr(date.find_first_not_of('0'));
 }
 
