@@ -116,6 +116,19 @@ TEST_F(BoardViewTest, WhatIsHeldFollowsTheFingerAboveAllElseAndReturnsAmongTheOt
   EXPECT_EQ(viewAt(seedling)->parent(), cells);
 }
 
+TEST_F(BoardViewTest, WhatWasHoppingAsItsViewWentStandsOnTheGroundAgain) {
+  SceneObject& seen = *viewAt(bucket);
+  const auto heightOf = [&seen] { return rectOf(*seen.child("item/content"))->m_anchoredPosition.y; };
+  const float still = heightOf();
+  EntityViewUtility::Animate(at(bucket), "Hop");
+  frame(6);
+  EXPECT_GT(heightOf(), still + 2);
+  seen.setActive(false);
+  seen.setActive(true);
+  frame(3);
+  EXPECT_EQ(heightOf(), still);
+}
+
 TEST_F(BoardViewTest, HiddenItemsShrinkAwayAndComeBack) {
   const SceneObject& seen = *viewAt(seedling);
   at(seedling)->set<HiddenComponent>();
