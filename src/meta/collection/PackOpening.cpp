@@ -52,12 +52,12 @@ bool CollectionPackRewardPopup::WasLeft() {
 
 void CollectionPackRewardPopup::OnCloseButton() {
   m_isPutOff = true;
-  if (m_isAtLastCard) takeCards();
+  if (m_hasShownCard) takeCards();
   Close();
 }
 
 void CollectionPackRewardPopup::takeCards() {
-  m_isAtLastCard = false;
+  m_hasShownCard = false;
   if (auto* preferences = Injection::Get<Preferences>()) preferences->remove(shownCardKey);
   onPackOpened.raise(Injection::Need<CollectionManager>().OpenPack(*m_pack));
 }
@@ -126,7 +126,6 @@ Async<> CollectionPackRewardPopup::show(std::vector<PackCard> cards) {
   co_await play("open", Taps::Skip);
   for (size_t i = first; i < cards.size(); ++i) {
     if (auto* preferences = Injection::Get<Preferences>()) preferences->setInt(shownCardKey, int64_t(i));
-    m_isAtLastCard = i + 1 == cards.size();
     const PackCard& drawn = cards[i];
     const bool isGold = drawn.state == State::Prestige, isPrecious = isGold || drawn.state == State::New;
     const RarityDefinition* rarity = drawn.card->m_rarity.value();
@@ -143,6 +142,7 @@ Async<> CollectionPackRewardPopup::show(std::vector<PackCard> cards) {
     co_await play("draw", isPrecious ? Taps::Wait : Taps::LeadOn);
     // Until it turns, nothing tells which card it is.
     if (stars >= 3 && !isGold) co_await play("wobble", isPrecious ? Taps::Wait : Taps::LeadOn);
+    m_hasShownCard = true;
     const bool fillsAlbum = showPrizes(cards, i);
     if (drawn.state != State::Duplicate) card->CountUp(drawn.count);
     m_points->m_text = "+" + std::to_string(drawn.points);

@@ -10,8 +10,8 @@ namespace mirrowen {
 class CollectionCardUIElement;
 class RoomPrizeIndicator;
 
-// Opens all packs that wait, one after the other, card by card. A pack that isn't through when the popup
-// closes waits on.
+// Opens all packs that wait, one after the other, card by card. A pack that isn't through when the game
+// ends waits on.
 class CollectionPackRewardPopup final : public DefaultSoundsPopupBase {
  public:
   static const ComponentType Type;
@@ -20,8 +20,8 @@ class CollectionPackRewardPopup final : public DefaultSoundsPopupBase {
   void Skip();
   // The card that is seen has become gold: called by its motion, while a flash hides it.
   void TurnGold();
-  // The pack waits in the album until the player wants it: no start of the game opens it by itself. Whoever
-  // is at its last card has it.
+  // A pack of which no card was seen waits in the album until the player wants it: no start of the game opens
+  // it by itself. Whoever has seen one has them all.
   void OnCloseButton();
 
   Weak<SceneObject> m_motions, m_cards;
@@ -62,7 +62,7 @@ class CollectionPackRewardPopup final : public DefaultSoundsPopupBase {
 
   std::vector<Weak<PlayableDirector>> m_skippable;
   Ref<PackCollectionHistoryDto> m_pack;  // the one that is open
-  bool m_isHurried = false, m_isPutOff = false, m_isAtLastCard = false;
+  bool m_isHurried = false, m_isPutOff = false, m_hasShownCard = false;
   int32_t m_shownBalance = 0;  // with the points of the cards that were seen
 };
 

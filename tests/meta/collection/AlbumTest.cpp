@@ -210,7 +210,7 @@ TEST_F(AlbumTest, WhoLeavesAtTheLastCardFindsItThereNextTime) {
   EXPECT_FALSE(isOver);
 }
 
-TEST_F(AlbumTest, APackThatIsClosedWaitsUnlessOnlyItsLastCardIsLeft) {
+TEST_F(AlbumTest, APackThatIsClosedWaitsUnlessACardOfItWasSeen) {
   const auto& collection = Injection::Need<CollectionManager>();
   CollectionPackRewardPopup* popup = openPack();
   ASSERT_TRUE(popup);
@@ -219,7 +219,8 @@ TEST_F(AlbumTest, APackThatIsClosedWaitsUnlessOnlyItsLastCardIsLeft) {
   EXPECT_TRUE(collection.GetWaitingPack());
   popup = openPack();
   ASSERT_TRUE(popup);
-  goToLastCard(*popup);
+  for (int i = 0; i < 150; ++i) app->runFrame();
+  ASSERT_TRUE(popup->m_nextBack->activeSelf()) << "more are to come";
   const Ref<PackCollectionHistoryDto> pack = collection.GetWaitingPack();
   popup->OnCloseButton();
   for (int i = 0; i < 60; ++i) app->runFrame();
