@@ -12,6 +12,7 @@
 #include "board/orders/NarrativeOrderManager.h"
 #include "board/orders/OrderEvents.h"
 #include "board/screen/GameplayScreenController.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/orders/CustomerOrderDefinition.h"
 #include "content/data/orders/ProgressionDatabase.h"
