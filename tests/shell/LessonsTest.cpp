@@ -659,6 +659,10 @@ TEST_F(LessonsTest, WhoTapsAButtonOfTheTownGetsThereThoughItHasMoved) {
   SceneObject* const button = comeToButton("tipJarIntroduction", "PlayerLevel 9");
   ASSERT_TRUE(button);
   const Vector2 before = Finger::middleOf(*button);
+  const auto morning = make<Object>();
+  bool hasComeBetween = false;
+  Injection::Need<MetaPriorityManager>().WhenQuiet(
+      *morning, 0, MetaIdleFlags::Idle, [&] { hasComeBetween = true; });
   Finger(*app).tap(before);
   button->setSiblingIndex(0);
   frames(60);
@@ -666,6 +670,7 @@ TEST_F(LessonsTest, WhoTapsAButtonOfTheTownGetsThereThoughItHasMoved) {
   const Ref<PopupInstance> popup = Injection::Need<MoravelUIPopupController>().GetTopActivePopup();
   ASSERT_TRUE(popup && popup->instance());
   EXPECT_TRUE(popup->instance()->object().findBelow<TipJarDisplay>());
+  EXPECT_FALSE(hasComeBetween);
 }
 
 TEST_F(LessonsTest, WhoIsntServingYetIsShownTheBucketAllTheSame) {

@@ -12,9 +12,7 @@
 #include "content/data/tutorials/TutorialObjects.h"
 #include "content/data/tutorials/TutorialTriggers.h"
 #include "economy/AdEvents.h"
-#include "engine/Tween.h"
 #include "engine/World.h"
-#include "engine/canvas/Button.h"
 #include "engine/canvas/Stage.h"
 #include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
@@ -35,7 +33,6 @@
 #include "ui/framework/OstrelUIController.h"
 #include "ui/input/InputGuards.h"
 #include "ui/input/MoravelUIInputInterceptorController.h"
-#include "ui/input/UILayerUtil.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
@@ -185,7 +182,13 @@ void TutorialManager::Update(float seconds) {
     if (m_earlyTouch && running->step()) repeatEarlyTouch();
     const auto* lesson = dynamic_cast<const TutorialDefinition*>(&running->definition());
     if (running->isGivenUp() && lesson) m_givenUp.push_back(idOf(*lesson));
-    if (running->IsDone() && m_activeTutorial == running) ClearActiveTutorial();
+    if (running->IsDone() && m_activeTutorial == running) {
+      // Before anything else comes up, or changes places.
+      const auto lastTouch = m_earlyTouch;
+      ClearActiveTutorial();
+      m_earlyTouch = lastTouch;
+      if (m_earlyTouch) repeatEarlyTouch();
+    }
     if (!isHint(*running)) return;
   }
   // Moments for tutorials stay for a while, and nobody is interrupted in the middle of something.
@@ -324,35 +327,22 @@ InputInterceptResult TutorialManager::ShouldIntercept(Vector2) {
                                                              : InputInterceptResult::Block;
 }
 
-static Button* findButtonShownAt(const TutorialState& lesson, Vector2 place) {
+static bool showsButtonAt(const TutorialState& lesson, Vector2 place) {
   const TutorialStep* const step = lesson.step();
-  if (!step) return nullptr;
-  for (const Ref<TutorialObject>& shown : step->m_objects) {
-    const ITutorialObjectHandler* const object = shown ? lesson.FindTutorialObject(shown->m_key) : nullptr;
-    if (object && object->GetButton() && object->GetScreenArea().contains(place)) return object->GetButton();
-  }
-  return nullptr;
+  return step && std::ranges::any_of(step->m_objects, [&](const Ref<TutorialObject>& shown) {
+           const ITutorialObjectHandler* const object =
+               shown ? lesson.FindTutorialObject(shown->m_key) : nullptr;
+           return object && object->GetButton() && object->GetScreenArea().contains(place);
+         });
 }
 
 void TutorialManager::pointerClick(const Pointer& pointer) {
   if (!m_activeTutorial) return;
-  const Weak<Button> wanted = findButtonShownAt(*m_activeTutorial, pointer.position);
-  const auto cornerOf = [](const Button& button) {
-    const Rect area = UILayerUtil::CalculateScreenRect(button.object());
-    return Vector2{area.x, area.y};
-  };
-  const Vector2 placeOnIt = wanted ? pointer.position - cornerOf(*wanted) : Vector2();
+  const bool isWanted = showsButtonAt(*m_activeTutorial, pointer.position);
   m_activeTutorial->TapAway();
-  if (!wanted) return;
-  // Whoever taps the very thing that he was told about gets there, if that was all there was to say. The
-  // buttons of the town may change places once the lesson is over.
-  const auto tapAgain = [=, this, stage = Weak<Stage>(pointer.stage), finger = pointer.id] {
-    if (m_activeTutorial || !wanted) return;
-    const Vector2 place = cornerOf(*wanted) + placeOnIt;
-    m_earlyTouch = {stage, finger, place, place, true};
-    repeatEarlyTouch();
-  };
-  tweenWait(Injection::Need<World>(), *this, 0.1f)->completed.add(*this, tapAgain);
+  // Whoever taps the very thing that he was told about gets there, if that was all there was to say.
+  if (isWanted && m_activeTutorial->IsDone())
+    m_earlyTouch = {pointer.stage, pointer.id, pointer.position, pointer.position, true};
 }
 
 void TutorialManager::pointerDown(const Pointer& pointer) {
