@@ -12,6 +12,7 @@
 #include "meta/story/ProgressionHandlingTask.h"
 #include "services/SessionTracker.h"
 #include "store/bank/BankController.h"
+#include "ui/framework/MoravelLoadingScreenController.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
@@ -36,7 +37,9 @@ MetaIdleFlags MetaPriorityManagerTask::GetMetaIdleFlags() const {
   raise(MetaIdleFlags::ProgressionQueue, (progression.isRunning() || !progression.empty()));
   raise(MetaIdleFlags::Cutscenes, Injection::Need<MetaUpdateExecutor>().hasExecutors());
   raise(MetaIdleFlags::Ads, Injection::Need<AdsManager>().HasAdShown());
-  raise(MetaIdleFlags::Core, Injection::Need<GridHandlerManager>().hasActiveHandler());
+  // Also while the curtain is drawn for a board: the town's news would come up over it.
+  const bool isOnItsWay = Injection::Need<MoravelLoadingScreenController>().isShown();
+  raise(MetaIdleFlags::Core, isOnItsWay || Injection::Need<GridHandlerManager>().hasActiveHandler());
   raise(MetaIdleFlags::IAP, Injection::Need<BankController>().HasPurchaseInProgress());
   raise(MetaIdleFlags::LiveOps, Injection::Need<ILiveOpsManager>().IsProcessingEvent());
   const auto& tutorials = Injection::Need<ITutorialManager>();

@@ -617,8 +617,13 @@ TEST_F(LessonsTest, WhoIsToldOfTheBasketMayLookIntoItAtOnce) {
 TEST_F(LessonsTest, WhoTapsTheVeryThingThatIsShownGetsThere) {
   SceneObject* const button = comeToButton("toyWorkshopIntroduction", "ProgressionStory 8.1");
   ASSERT_TRUE(button);
+  const auto morning = make<Object>();
+  bool hasComeBetween = false;
+  Injection::Need<MetaPriorityManager>().WhenQuiet(
+      *morning, 0, MetaIdleFlags::Idle, [&] { hasComeBetween = true; });
   Finger(*app).tap(*button);
   frames(60);
+  EXPECT_FALSE(hasComeBetween) << "over the board";
   EXPECT_TRUE(isLearnt("toyWorkshopIntroduction"));
   EXPECT_TRUE(TutorialTriggers::OpenBoard() ||
               Injection::Need<MoravelUIPopupController>().HasAnyActivePopups());
@@ -763,8 +768,8 @@ TEST_F(LessonsTest, AnEarlyTapOpensTheFirstBubble) {
   const auto* panel = app->world().root().findBelow<CoreInfoPanel>();
   ASSERT_TRUE(panel);
   const SceneObject& open = panel->m_actions[size_t(ItemAction::BurstBubble)]->object();
-  for (int i = 0; i < 60 && !open.activeInHierarchy(); ++i) frames(1);
-  frames(2);
+  const TutorialState* const lesson = Injection::Need<TutorialManager>().activeTutorial();
+  for (int i = 0; i < 60 && (!open.activeInHierarchy() || lesson->step()); ++i) frames(1);
   Finger(*app).tap(open);
   EXPECT_FALSE(isLearnt("bubbles"));
   frames(90);
