@@ -100,10 +100,11 @@ static void fire(Contexts& contexts, GameEntity& item) {
     item.remove<AwaitBoardStaticComponent>();
   }
   auto& powerup = item.get<PowerupComponent>();
+  if (powerup.diesOnTrigger()) {  // first, to leave its place to what it scatters
+    powerup.triggerOnDeath = false;
+    item.set<DeadComponent>();
+  }
   if (powerup.effect()) ApplyBoardEffect(contexts, item, *powerup.effect(), powerup.area());
-  if (!powerup.diesOnTrigger()) return;
-  powerup.triggerOnDeath = false;
-  item.set<DeadComponent>();
 }
 
 static void fireTogether(Contexts& contexts, GameEntity& item) {

@@ -161,9 +161,9 @@ TEST_F(PowerupTest, AJarScattersWhatItHolds) {
   mergeAt({2, 3});
   EXPECT_EQ(at({3, 3}), "jar");
   mergeAt({4, 3});
-  EXPECT_EQ(at({3, 3}), "");
-  EXPECT_TRUE(at({3, 4}) == "coin" || at({3, 4}) == "scroll");
-  EXPECT_TRUE(at({3, 2}) == "coin" || at({3, 2}) == "scroll");
+  for (const Vector2Int cell : {Vector2Int{3, 4}, {3, 2}, {3, 3}}) {
+    EXPECT_TRUE(at(cell) == "coin" || at(cell) == "scroll" || at(cell) == "ticket-found") << at(cell);
+  }
   EXPECT_EQ(at({2, 3}), "medal-gold");
 }
 
