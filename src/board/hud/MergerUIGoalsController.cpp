@@ -297,7 +297,24 @@ void MergerUIGoalsController::SortCustomers() {
   if (auto* sounds = Injection::Get<SoundPlayer>()) sounds->PlayOrderReadySound();
   if (const auto* haptics = Injection::Get<HapticsController>())
     haptics->TriggerHaptic(HapticFeature::OrderReady);
-  if (!m_tween || !m_tween->running()) moveOnTo(newlyReady);
+  if ((!m_tween || !m_tween->running()) && !seesReadyCustomer()) moveOnTo(newlyReady);
+}
+
+bool MergerUIGoalsController::isInSight(const AbstractMergerUIGoalsItem& item) const {
+  const ScrollView& view = *m_goalItemsScrollRect;
+  const float from = view.normalizedPosition().x * hiddenWidth();
+  const auto edges = edgesOf(item);
+  return edges.first >= from && edges.second <= from + view.viewport().size().x;
+}
+
+// The next tap may already be on its way to them.
+bool MergerUIGoalsController::seesReadyCustomer() const {
+  if (!m_goalItemsScrollRect) return false;
+  needRect(object()).layOutNow();
+  return std::ranges::any_of(m_customerItems, [this](const auto& item) {
+    const GameplayOrder& order = *item->gameplayOrder();
+    return order.isOrderReady() && !order.isCompleted() && isInSight(*item);
+  });
 }
 
 void MergerUIGoalsController::ScrollToOrder(const GameplayOrder& order) {
@@ -322,8 +339,7 @@ void MergerUIGoalsController::ScrollToTarget(AbstractMergerUIGoalsItem* item, fl
     const auto edges = edgesOf(*item);
     const auto isSeenFrom = [&](float x) { return edges.first >= x && edges.second <= x + visible; };
     // Who is in sight already, or beside the strip, moves nothing.
-    if (isSeenFrom(view->normalizedPosition().x * hidden) || item->object().findAbove<ScrollView>() != view)
-      return;
+    if (isInSight(*item) || item->object().findAbove<ScrollView>() != view) return;
     if (!isSeenFrom(start)) {
       const float middle = std::clamp((edges.first + edges.second - visible) * 0.5f, 0.f, hidden);
       offset = wholeCardNear(middle, edges.second - visible, std::min(edges.first, hidden));

@@ -95,6 +95,9 @@ class MergerUIGoalsController final : public AnimatedLayerElement, public DragLi
   MergerUIGoalsCustomerItem* makeCustomer(const Ref<GameplayOrder>& order, size_t place);
   const CoreCustomerDefinition* GetFinalCoreCustomer(const GameplayOrder& order, size_t place) const;
   void SortCustomers();
+  // All of it.
+  bool isInSight(const AbstractMergerUIGoalsItem& item) const;
+  bool seesReadyCustomer() const;
   // Of the strip.
   float hiddenWidth() const;
   std::vector<AbstractCoreDeeplinkItem*> shortcutsInStrip() const;

@@ -160,6 +160,12 @@ TEST_F(CustomersTest, TheirRowScrollsAndFadesOnlyWhereSomebodyIsHidden) {
   for (const Ref<GameplayOrder>& order : orders()) order->SetIsOrderReady(true);
   frame(30);
   EXPECT_NEAR(row.m_content->m_anchoredPosition.x, 0, 0.01f);
+  for (const bool isReady : {false, true}) {
+    const SceneObject& hidden = *cards().m_customerItemsContainer->children().back();
+    hidden.find<MergerUIGoalsCustomerItem>()->gameplayOrder()->SetIsOrderReady(isReady);
+    frame(30);
+    EXPECT_NEAR(row.m_content->m_anchoredPosition.x, 0, 0.01f) << "nor does it leave them for one more";
+  }
 
   // It doesn't move away below a finger.
   cards().m_goalItemsScrollRect->dragBegin({.position = {500, 300}, .pressPosition = {540, 300}});
