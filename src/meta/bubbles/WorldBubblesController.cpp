@@ -155,10 +155,11 @@ void WorldBubblesController::keepApart() {
   std::vector<Rect> toRight;
   for (const auto* bubble : shown) toRight.push_back(areaOf(*bubble));
   std::vector<Rect> toLeft(toRight.rbegin(), toRight.rend());
+  constexpr float more = 1.2f;  // as each goes its own part of both ways
   const auto part = [](std::vector<Rect>& areas, float side) {
     for (auto area = areas.begin(); area != areas.end(); ++area) {
       for (auto before = areas.begin(); before != area; ++before)
-        area->x += side * overlapOf(*area, *before, side * (middleOf(*area).x - middleOf(*before).x));
+        area->x += side * more * overlapOf(*area, *before, side * (middleOf(*area).x - middleOf(*before).x));
     }
   };
   part(toRight, 1);
