@@ -99,10 +99,6 @@ GameMatcher charging() {
       .NoneOf<GeneratorInventoryComponent, BonusItemComponent>();
 }
 
-GameMatcher chests() {
-  return GameMatcher().AllOf<TimerLockComponent>().NoneOf<DeadComponent, IgnoreTapGeneratorHint>();
-}
-
 // Shows something of items. Each of which it has shown anything is held until the end of the frame, so that a
 // dead one is seen with its last state. `Show` is false when there was nothing to show.
 class AbstractInterpreterBindingSystem final : public ReactiveSystem<GameEntity> {
@@ -274,9 +270,13 @@ Ref<System> MergePathAnimationSystem(Contexts& contexts) {
 }
 
 ChestUnopenedAlertAnimationSystem::ChestUnopenedAlertAnimationSystem(Contexts& contexts)
-    : m_openingChests(contexts.game().GetGroup(chests().AllOf<ChargeTimerComponent>())),
-      m_unopenedChests(
-          contexts.game().GetGroup(chests().NoneOf<ChargeTimerComponent, GeneratorInventoryComponent>())) {
+    // Also those that call for nobody: only one opens at a time.
+    : m_openingChests(contexts.game().GetGroup(
+          GameMatcher().AllOf<TimerLockComponent, ChargeTimerComponent>().NoneOf<DeadComponent>())),
+      m_unopenedChests(contexts.game().GetGroup(
+          GameMatcher()
+              .AllOf<TimerLockComponent>()
+              .NoneOf<ChargeTimerComponent, GeneratorInventoryComponent, DeadComponent, IgnoreTapGeneratorHint>())) {
   for (const Group<GameEntity>* group : {&m_openingChests, &m_unopenedChests}) {
     group->onEntityAdded.add(*this, [this](GameEntity&, const ComponentChange&) { m_execute = true; });
     group->onEntityRemoved.add(*this, [this](GameEntity&, const ComponentChange&) { m_execute = true; });

@@ -4,6 +4,7 @@
 #include "board/entities/ViewComponents.h"
 #include "board/grid/GameplayGridController.h"
 #include "board/grid/SpawnSolver.h"
+#include "board/hud/ItemActions.h"
 #include "board/managers/BonusItemManager.h"
 #include "board/screen/GameplayBackgroundDimmingController.h"
 #include "board/view/AbstractEntitySceneObject.h"
@@ -127,6 +128,20 @@ TEST_F(BoardViewTest, WhatWasHoppingAsItsViewWentStandsOnTheGroundAgain) {
   seen.setActive(true);
   frame(3);
   EXPECT_EQ(heightOf(), still);
+}
+
+TEST_F(BoardViewTest, NoChestCallsWhileAnotherOpens) {
+  constexpr Vector2Int backpack{3, 4}, luggage{4, 3};
+  const auto put = [](const char* id, Vector2Int cell) {
+    SpawnSolver::SpawnGameEntityDefinition(cell, *CMS::gameplay()->m_gameEntities->GetById(id));
+  };
+  put("backpack", backpack);
+  put("luggage", luggage);
+  frame(10);
+  EXPECT_TRUE(viewAt(backpack)->child("alert")->activeSelf());
+  ItemActions::Execute(ItemAction::OpenChest, *at(luggage));
+  frame(10);
+  EXPECT_FALSE(viewAt(backpack)->child("alert")->activeSelf());
 }
 
 TEST_F(BoardViewTest, HiddenItemsShrinkAwayAndComeBack) {
