@@ -103,14 +103,9 @@ std::optional<ItemOffer> offerSale(const GameEntity& item) {
                    .price = sellable.cost()};
 }
 
-const BonusItemSettings* settingsOfBubbles() {
-  const BoardDefinition* board = Injection::Need<IBoardManager>().definition();
-  return board ? board->m_bonusItemSettings.value() : nullptr;
-}
-
 // It leaves its coins on the board.
 ItemOffer offerBubbleSale() {
-  const BonusItemSettings* settings = settingsOfBubbles();
+  const BonusItemSettings* settings = Injection::Need<IBoardManager>().bubbleSettings();
   const GameEntityDefinition* left = settings ? settings->m_itemToSpawnOnSell.value() : nullptr;
   const auto* reward = left ? left->GetComponentDefinition<RewardComponent::Definition>() : nullptr;
   const auto* coins = reward && reward->m_rewardDefinition
@@ -164,7 +159,7 @@ void burstBubble(const ItemOffer& offer, GameEntity& item, bool adWatched = fals
 
   const AnalyticsEventGroupScope together;
   const TimersManager& timers = Injection::Need<TimersManager>();
-  const BonusItemSettings* settings = settingsOfBubbles();
+  const BonusItemSettings* settings = Injection::Need<IBoardManager>().bubbleSettings();
   const auto* timer = bubble->find<ChargeTimerComponent>();
   GameEvents::BubbleItemPurchased event;
   if (timer && settings) {

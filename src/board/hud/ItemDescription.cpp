@@ -55,8 +55,7 @@ std::string ItemDescription::TextOf(const GameEntity& item) {
   const GenericGameplaySettings* settings = CMS::gameplay()->m_gameplaySettings.get();
   if (!definition || !settings) return {};
   if (MergeUtils::IsItemInBubble(item)) {
-    const IBoardManager& board = Injection::Need<IBoardManager>();
-    const auto* bubbles = board.definition() ? board.definition()->m_bonusItemSettings.value() : nullptr;
+    const BonusItemSettings* bubbles = Injection::Need<IBoardManager>().bubbleSettings();
     return bubbles ? Loc::Translate(bubbles->m_description) : std::string();
   }
 

@@ -300,20 +300,19 @@ void MergerUIGoalsController::SortCustomers() {
   if ((!m_tween || !m_tween->running()) && !seesReadyCustomer()) moveOnTo(newlyReady);
 }
 
-bool MergerUIGoalsController::isInSight(const AbstractMergerUIGoalsItem& item) const {
-  const ScrollView& view = *m_goalItemsScrollRect;
-  const float from = view.normalizedPosition().x * hiddenWidth();
+bool MergerUIGoalsController::isSeenFrom(float offset, const AbstractMergerUIGoalsItem& item) const {
   const auto edges = edgesOf(item);
-  return edges.first >= from && edges.second <= from + view.viewport().size().x;
+  return edges.first >= offset && edges.second <= offset + m_goalItemsScrollRect->viewport().size().x;
 }
 
 // The next tap may already be on its way to them.
 bool MergerUIGoalsController::seesReadyCustomer() const {
   if (!m_goalItemsScrollRect) return false;
   needRect(object()).layOutNow();
-  return std::ranges::any_of(m_customerItems, [this](const auto& item) {
+  const float offset = m_goalItemsScrollRect->normalizedPosition().x * hiddenWidth();
+  return std::ranges::any_of(m_customerItems, [&](const auto& item) {
     const GameplayOrder& order = *item->gameplayOrder();
-    return order.isOrderReady() && !order.isCompleted() && isInSight(*item);
+    return order.isOrderReady() && !order.isCompleted() && isSeenFrom(offset, *item);
   });
 }
 
@@ -335,12 +334,13 @@ void MergerUIGoalsController::ScrollToTarget(AbstractMergerUIGoalsItem* item, fl
   if (hidden <= 0) return;  // all are in sight, or nobody has a place yet
   float offset = start;
   if (item) {
-    const float visible = view->viewport().size().x;
-    const auto edges = edgesOf(*item);
-    const auto isSeenFrom = [&](float x) { return edges.first >= x && edges.second <= x + visible; };
     // Who is in sight already, or beside the strip, moves nothing.
-    if (isInSight(*item) || item->object().findAbove<ScrollView>() != view) return;
-    if (!isSeenFrom(start)) {
+    if (isSeenFrom(view->normalizedPosition().x * hidden, *item) ||
+        item->object().findAbove<ScrollView>() != view)
+      return;
+    if (!isSeenFrom(start, *item)) {
+      const float visible = view->viewport().size().x;
+      const auto edges = edgesOf(*item);
       const float middle = std::clamp((edges.first + edges.second - visible) * 0.5f, 0.f, hidden);
       offset = wholeCardNear(middle, edges.second - visible, std::min(edges.first, hidden));
     }

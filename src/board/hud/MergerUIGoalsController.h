@@ -95,8 +95,8 @@ class MergerUIGoalsController final : public AnimatedLayerElement, public DragLi
   MergerUIGoalsCustomerItem* makeCustomer(const Ref<GameplayOrder>& order, size_t place);
   const CoreCustomerDefinition* GetFinalCoreCustomer(const GameplayOrder& order, size_t place) const;
   void SortCustomers();
-  // All of it.
-  bool isInSight(const AbstractMergerUIGoalsItem& item) const;
+  // All of it, with the strip scrolled that far.
+  bool isSeenFrom(float offset, const AbstractMergerUIGoalsItem& item) const;
   bool seesReadyCustomer() const;
   // Of the strip.
   float hiddenWidth() const;

@@ -12,6 +12,7 @@
 #include "board/orders/LegacyOrdersManager.h"
 #include "board/orders/OrdersManager2.h"
 #include "content/data/gameplay/BoardDefinitions.h"
+#include "content/data/gameplay/BonusItemSettings.h"
 #include "content/data/orders/OrderSettings.h"
 #include "foundation/Log.h"
 #include "foundation/MoravelStringUtil.h"
@@ -114,6 +115,11 @@ std::string IBoardManager::trackingId() const {
   const std::string owners = boardOwner() ? boardOwner()->boardTrackingId() : "";
   if (!MoravelStringUtil::IsBlank(owners)) return owners;
   return definition() ? definition()->id() : "";
+}
+
+const BonusItemSettings* IBoardManager::bubbleSettings() const {
+  const BoardDefinition* content = definition();
+  return content ? content->m_bonusItemSettings.value() : nullptr;
 }
 
 CurrencyId IBoardManager::energyType() const {

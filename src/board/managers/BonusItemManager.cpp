@@ -40,8 +40,7 @@ const GemPriceChance* lineFor(const BonusItemSettings& settings, int32_t cost) {
 }  // namespace
 
 const BonusItemSettings* BonusItemManager::settings() const {
-  const BoardDefinition* board = m_manager ? m_manager->definition() : nullptr;
-  return board ? board->m_bonusItemSettings.value() : nullptr;
+  return m_manager ? m_manager->bubbleSettings() : nullptr;
 }
 
 template <class F>

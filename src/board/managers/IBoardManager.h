@@ -15,6 +15,7 @@ class BoardDefinition;
 class BoardManager;
 class BoardTrackingManager;
 class BonusItemManager;
+class BonusItemSettings;
 class CallACustomerManager;
 class GridManager;
 class IBoardOwner;
@@ -45,6 +46,8 @@ class IBoardManager {
   BoardAssetManager* assetManager() const;
   // What its generators spend.
   CurrencyId energyType() const;
+  // When its bubbles come, and what they cost and leave.
+  const BonusItemSettings* bubbleSettings() const;
 
  protected:
   ~IBoardManager() = default;

@@ -35,11 +35,6 @@
 namespace mirrowen {
 namespace {
 
-const BonusItemSettings* settingsOfBoard() {
-  const BoardDefinition* definition = Injection::Need<IBoardManager>().definition();
-  return definition ? definition->m_bonusItemSettings.value() : nullptr;
-}
-
 int32_t currentPlayerLevel() {
   const ProgressionNode* level = Injection::Need<IProgressionManager>().currentPlayerLevel();
   return level ? level->index : -1;
@@ -100,7 +95,7 @@ Ref<System> BonusItemGenerationSystem(Contexts& contexts) {
   const auto& activeBonusItems = contexts.game().GetGroup(runningBubbles());
   const auto fits = PlayerMoveMatcher().AllOf<LevelUpAction>();
   const auto apply = [&contexts, &activeBonusItems](const std::vector<PlayerMoveEntity*>& moves) {
-    const BonusItemSettings* settings = settingsOfBoard();
+    const BonusItemSettings* settings = Injection::Need<IBoardManager>().bubbleSettings();
     const BonusItemManager* manager = Injection::Need<IBoardManager>().bonusItemManager();
     if (!settings || !manager || currentPlayerLevel() < settings->m_unlockAtPlayerLevel) return;
     const std::vector<GameEntity*> running = activeBonusItems.GetEntities();
@@ -157,7 +152,7 @@ void BonusItemTimerExpirySystem::Execute() {
   const auto* curtain = Injection::Get<MoravelLoadingScreenController>();
   // Nobody can look after his bubbles while he watches an ad, nor see them burst behind the curtain.
   if ((ads && ads->HasAdShown()) || (curtain && curtain->isVisible())) return;
-  const BonusItemSettings* settings = settingsOfBoard();
+  const BonusItemSettings* settings = Injection::Need<IBoardManager>().bubbleSettings();
   if (!settings) return;
   const DateTime now = boardNow();
   for (GameEntity* bubble : m_runningTimers.GetEntities()) {
@@ -202,7 +197,7 @@ static void end(Contexts& contexts, GameEntity& bubble, const std::vector<GameEn
                      .get<BonusItemExpiryAction>();
   action.replacedEntities.AddRange(items);
 
-  const BonusItemSettings* settings = settingsOfBoard();
+  const BonusItemSettings* settings = Injection::Need<IBoardManager>().bubbleSettings();
   TimeSpan remaining;
   if (isSold && settings) {
     const auto* timer = bubble.find<ChargeTimerComponent>();
