@@ -9,7 +9,6 @@
 #include "board/rules/MergeUtils.h"
 #include "content/CMSService.h"
 #include "content/data/gameplay/BoardBehaviourComponents.h"
-#include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/BonusItemSettings.h"
 #include "content/data/gameplay/BoosterDefinitions.h"

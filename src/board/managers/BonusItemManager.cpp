@@ -10,7 +10,6 @@
 #include "board/orders/AbstractOrdersManager.h"
 #include "board/rules/GeneratorSolver.h"
 #include "board/rules/SpeedupSolver.h"
-#include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/BonusItemSettings.h"
 #include "content/data/gameplay/EconomyAndRewardComponents.h"
