@@ -113,7 +113,7 @@ void ConsideredButton::onEnabled() { m_since = world().time.unscaledNow; }
 
 void ConsideredButton::TakeTouch(double rested, double began, double uncovered) {
   m_since = std::max(m_since, uncovered);
-  const bool hasLooked = began > m_since && world().time.unscaledNow - m_since > lookTime;
+  const bool hasLooked = began > m_since && world().time.unscaledNow - m_since > 2 * m_rest;
   if (rested >= m_rest || hasLooked) return letGo();
   m_heldOff = &groupOf(object());
   m_heldOff->holdOff(*this);

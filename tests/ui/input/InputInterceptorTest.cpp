@@ -162,6 +162,8 @@ TEST_F(InputInterceptorTest, NobodyPaysByATapThatGoesOn) {
   price.m_rest = 1.5f;
   frames(40);
   EXPECT_EQ(tapOn(1), "") << "of so much, not by a slow double tap either";
+  frames(45);
+  EXPECT_EQ(tapOn(1), "") << "nor by the next one";
   price.m_rest = 0.8f;
   Button& above = addButton("x", 0);
   above.clicked.add(*world, [&above] { above.object().setActive(false); });
