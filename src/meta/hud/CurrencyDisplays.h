@@ -2,6 +2,7 @@
 
 #include "content/data/currency/CurrencyAmount.h"
 #include "ui/effects/CurrencyDisplay.h"
+#include "ui/effects/ScrollUtilities.h"
 #include "ui/effects/UIFlyTargetComponent.h"
 
 namespace mirrowen {
@@ -109,6 +110,7 @@ class CurrencyFlyTarget final : public UIFlyTargetComponent {
 
   // The counter shows another one now.
   void ChangeCurrency(CurrencyId shown);
+  bool isInSight() override { return mirrowen::isInSight(GetTarget()); }
   // Counters don't come and go with what flies.
   void OnSequenceStart() override {}
   void OnRewardFlyQueueItemComplete() override {}

@@ -6,7 +6,7 @@
 namespace mirrowen {
 
 COMPONENT_TYPE(EventShopFeedbackCell, AbstractGameplayFeedbackCell, (m_currencyDisplay, m_flyTarget))
-COMPONENT_TYPE(EventShopFeedbackCellController, AbstractFeedbackCellController, ())
+COMPONENT_TYPE(EventShopFeedbackCellController, AbstractFeedbackCellController, (m_currency))
 
 void EventShopFeedbackCell::DoShow() {
   AbstractGameplayFeedbackCell::DoShow();
@@ -16,12 +16,12 @@ void EventShopFeedbackCell::DoShow() {
 void EventShopFeedbackCellController::DoPlace() {
   AbstractFeedbackCellController::DoPlace();
   auto* targets = Injection::Get<RewardSettingsController>();
-  if (targets) targets->SetCurrencyFlyTarget(CurrencyId::Hearts, *this);
+  if (targets) targets->SetCurrencyFlyTarget(m_currency, *this);
 }
 
 void EventShopFeedbackCellController::onDestroyed() {
   auto* targets = Injection::Get<RewardSettingsController>();
-  if (targets) targets->RemoveCurrencyFlyTarget(CurrencyId::Hearts, *this);
+  if (targets) targets->RemoveCurrencyFlyTarget(m_currency, *this);
   AbstractFeedbackCellController::onDestroyed();
 }
 

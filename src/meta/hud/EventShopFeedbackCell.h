@@ -6,7 +6,7 @@
 
 namespace mirrowen {
 
-// Counts the hearts of the player, for as long as some fly to it and a moment longer.
+// Counts what the player has of a currency, such as hearts, for as long as some fly to it and a moment longer.
 class EventShopFeedbackCell final : public AbstractGameplayFeedbackCell {
  public:
   static const ComponentType Type;
@@ -21,12 +21,14 @@ class EventShopFeedbackCell final : public AbstractGameplayFeedbackCell {
   bool mayLeave() const override { return hasAll; }
 };
 
-// Catches hearts wherever the event's shop itself can't be seen.
+// Catches a currency wherever its own counter can't be seen.
 class EventShopFeedbackCellController final : public AbstractFeedbackCellController,
                                               public IFlyTarget,
                                               public IFeedbackCellNotifier {
  public:
   static const ComponentType Type;
+
+  CurrencyId m_currency = CurrencyId::Hearts;
 
   SceneObject& GetTarget() override;
   void OnItemComplete() override;

@@ -16,7 +16,7 @@ class LiveOpEventId;
 class RewardOverrideComponent;
 
 // Knows how every reward looks and where it flies to. Live events change some looks while they run. Counters
-// sign on as targets while they are seen; the last one to do so gets what flies.
+// sign on as targets while they are seen; the last one to do so that is in sight gets what flies.
 class RewardSettingsController final : public Object {
  public:
   static constexpr InjectionContext Context = InjectionContext::Meta;
@@ -65,10 +65,13 @@ class RewardSettingsController final : public Object {
   static IFlyTarget* last(const std::map<Key, Targets>& all, const Key& key) {
     const auto targets = all.find(key);
     if (targets == all.end()) return nullptr;
+    IFlyTarget* hidden = nullptr;
     for (auto target = targets->second.rbegin(); target != targets->second.rend(); ++target) {
-      if (*target) return target->get();
+      if (!*target) continue;
+      if ((*target)->isInSight()) return target->get();
+      if (!hidden) hidden = target->get();
     }
-    return nullptr;
+    return hidden;
   }
 
   std::map<CurrencyId, Weak<RewardTypeSettings>> m_defaultRewardSettings, m_activeRewardSettingOverrides;

@@ -9,6 +9,8 @@ namespace mirrowen {
 class IFlyTarget {
  public:
   virtual SceneObject& GetTarget() = 0;
+  // False while it has moved out of the list that it stands in: an older target that is seen comes first.
+  virtual bool isInSight() { return true; }
   // One of the flying things has arrived.
   virtual void OnItemComplete() {}
   virtual void OnSequenceStart() {}

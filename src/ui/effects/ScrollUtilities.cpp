@@ -64,6 +64,11 @@ static Vector2 middleIn(RectTransform& viewport, SceneObject& target) {
   return viewport.toLocal(Vector2{corners[0].x + corners[2].x, corners[0].y + corners[2].y} * 0.5f);
 }
 
+bool isInSight(SceneObject& target) {
+  auto* view = target.findAbove<ScrollView>();
+  return !view || view->viewport().rect().contains(middleIn(view->viewport(), target));
+}
+
 Ref<Tween> leadListTo(SceneObject& target, InSight enough) {
   auto* view = target.findAbove<ScrollView>();
   if (!view || !view->m_vertical) return nullptr;

@@ -22,6 +22,8 @@ Ref<Tween> tweenScroll(ScrollView& view, SceneObject& target, float seconds);
 // How much of an object has to be in sight for its list to stand still. Nothing moves away below a finger
 // that is about to tap what can be seen of it.
 enum class InSight { Whole, Part };
+// Whether an object's middle is seen in the list that it stands in, if any.
+bool isInSight(SceneObject& target);
 // Moves the list that an object stands in up or down to it; null when it stands still.
 Ref<Tween> leadListTo(SceneObject& target, InSight enough = InSight::Whole);
 // To the one of them that is nearest to what is in sight; of two, to the later.

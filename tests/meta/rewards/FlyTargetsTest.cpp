@@ -20,5 +20,22 @@ TEST(FlyTargetsTest, WhatIsGoneCatchesNothing) {
   EXPECT_FALSE(targets->GetLiveOpFlyTargetForLiveOpId(event));
 }
 
+TEST(FlyTargetsTest, FlightsPreferWhatIsSeen) {
+  struct Counter final : Object, IFlyTarget {
+    SceneObject& GetTarget() override { throw "Nothing flies in this test."; }
+    bool isInSight() override { return isSeen; }
+    bool isSeen = true;
+  };
+  const auto targets = make<RewardSettingsController>();
+  const auto note = make<Counter>(), card = make<Counter>();
+  for (const auto& target : {note, card}) targets->SetCurrencyFlyTarget(CurrencyId::Stars, *target);
+  const auto caught = [&] { return targets->GetCurrencyFlyTargetForCurrencyId(CurrencyId::Stars); };
+  EXPECT_EQ(caught(), card.get());
+  card->isSeen = false;
+  EXPECT_EQ(caught(), note.get());
+  targets->RemoveCurrencyFlyTarget(CurrencyId::Stars, *note);
+  EXPECT_EQ(caught(), card.get());
+}
+
 }  // namespace
 }  // namespace mirrowen
