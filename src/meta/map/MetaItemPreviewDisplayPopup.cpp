@@ -35,11 +35,11 @@ COMPONENT_TYPE(MetaItemPreviewDisplayPopup,
                 m_forPremium),
                (OnConfirm, OnCantAfford, OnCancel))
 
-// Gems are what most things cost, and are counted above the town.
+// Gems and coins are counted above the town.
 void MetaItemPreviewDisplayPopup::showCurrency(CurrencyId currency) const {
   if (m_costIcon) m_costIcon->SetReward(currency);
   if (!m_owned) return;
-  m_owned->setActive(currency != CurrencyId::Gems);
+  m_owned->setActive(currency != CurrencyId::Gems && currency != CurrencyId::Coins);
   if (currency == CurrencyId::Gems) return;
   const CurrencyStat* stat = Injection::Need<CurrencyManager>().GetCurrency(currency);
   m_owned->findBelow<RewardImageDisplay>(Inactive::Include)->SetReward(currency);
