@@ -4,6 +4,7 @@
 #include <numbers>
 
 #include "engine/World.h"
+#include "engine/canvas/Button.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/RectTransform.h"
 
@@ -21,6 +22,8 @@ void Sway::onEnabled() {
 void Sway::onDisabled() { show(0); }
 
 void Sway::update() {
+  // What can't be tapped now doesn't ask for it.
+  if (const Button* button = object().find<Button>(); button && !button->m_interactable) return show(0);
   const double turns = (world().time.calmNow() - m_delay) / std::max(m_seconds, 0.01f);
   const auto way = float(turns - std::floor(turns)), angle = 2 * std::numbers::pi_v<float> * way;
   switch (m_form) {

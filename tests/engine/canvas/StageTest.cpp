@@ -1,5 +1,6 @@
 #include "CanvasFixture.h"
 #include "engine/FrameBudget.h"
+#include "engine/animation/Sway.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ScrollView.h"
 #include "engine/canvas/Toggle.h"
@@ -233,6 +234,18 @@ TEST_F(StageTest, aGroupSwitchesItsButtonsOff) {
   group.m_interactable = true;
   tap({500, 500});
   EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(StageTest, aButtonBreathesOnlyWhileItCanBeTapped) {
+  SceneObject& object = area(*m_canvas, {500, 500}, {100, 100}).object();
+  Button& button = object.add<Button>();
+  object.add<Sway>().m_by = {0.04f, 0.04f, 0};
+  frame();
+  frame(1);
+  EXPECT_GT(object.place.scale.x, 1.01f);
+  button.m_interactable = false;
+  frame();
+  EXPECT_FLOAT_EQ(object.place.scale.x, 1);
 }
 
 // Knows where and in which sizes it was drawn.
