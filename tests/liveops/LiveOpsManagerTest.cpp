@@ -64,10 +64,12 @@ TEST_F(LiveOpsManagerTest, AnEventIsAnnouncedPlayedPaidAndOver) {
   EXPECT_FALSE(mayClaimPoints(*make<RewardItemLiveOpEventPoint>())) << "of another event";
   score(25);  // the first goal wants 10, the second 20
   EXPECT_EQ(goals().CurrentGoal()->GetCompletedAmount(), 15);
+  EXPECT_EQ(event()->GetBreadcrumbNotifications(), 1) << "its button tells of the prize";
   const float energy = balance(CurrencyId::Energy);
   EXPECT_TRUE(goals().AwardCompleteGoal());
   EXPECT_EQ(balance(CurrencyId::Energy), energy + 15);
   EXPECT_FALSE(goals().AwardCompleteGoal());
+  EXPECT_EQ(event()->GetBreadcrumbNotifications(), 0);
   score(10);  // reached, but never collected
   play();
 
@@ -555,6 +557,8 @@ TEST_F(LiveOpsManagerTest, ThePassPaysBothSides) {
     quests->ClaimCompleteQuests();
   }
   ASSERT_GT(season->GetReachedTiers(), before);
+  EXPECT_EQ(event()->GetBreadcrumbNotifications(), season->GetBreadcrumbNotifications())
+      << "no prize counts twice";
 
   std::map<std::string, int32_t> paid;
   shellBus->Add<GameEvents::RewardsClaimed>(

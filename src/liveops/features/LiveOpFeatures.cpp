@@ -93,6 +93,18 @@ ILiveOpFeatureGoalProvider* RewardBehaviourLiveOpFeature::mainProvider() const {
   return first == m_bonusBank ? nullptr : first;
 }
 
+// A season and a pool count their own.
+int32_t RewardBehaviourLiveOpFeature::GetBreadcrumbNotifications() const {
+  if (m_event.TryGetFeatureProcessor<ISeasonPassLiveOpFeature>()) return 0;
+  int32_t waiting = 0;
+  for (const ILiveOpFeatureGoalProvider* provider : m_allGoalProviders) {
+    waiting += int32_t(std::ranges::count_if(provider->Goals(), [](const ILiveOpGoal* goal) {
+      return goal->IsCompleted() && !goal->HasRewardBeenAcknowledged();
+    }));
+  }
+  return waiting;
+}
+
 bool RewardBehaviourLiveOpFeature::IsLogicComplete() const {
   const auto* provider = dynamic_cast<const AbstractLiveOpFeature*>(mainProvider());
   return !provider || provider->IsLogicComplete();

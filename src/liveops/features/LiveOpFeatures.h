@@ -40,6 +40,7 @@ class RewardBehaviourLiveOpFeature final : public LiveOpFeature<RewardBehaviourL
   using LiveOpFeature::LiveOpFeature;
 
   void Initialize() override;
+  int32_t GetBreadcrumbNotifications() const override;
   bool IsLogicComplete() const override;
 
   const std::vector<ILiveOpFeatureGoalProvider*>& GoalProviders() const override {

@@ -34,12 +34,6 @@ bool ShopGoalListLiveOpFeature::IsLogicComplete() const {
   return CollectionGoalListLiveOpFeature::IsLogicComplete() && !CanBuyProducts();
 }
 
-int32_t ShopGoalListLiveOpFeature::GetBreadcrumbNotifications() const {
-  const auto prizes = std::ranges::count_if(
-      m_goals, [](const auto& goal) { return goal->IsCompleted() && !goal->HasRewardBeenAcknowledged(); });
-  return int32_t(prizes) + CanBuyProducts();
-}
-
 // ---- What it sells
 
 static IStoreProduct* productOf(const VeskItemReference<AbstractStoreProductDefinition>& reference) {

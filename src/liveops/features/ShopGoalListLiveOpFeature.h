@@ -20,8 +20,7 @@ class ShopGoalListLiveOpFeature final : public CollectionGoalListLiveOpFeature,
   // Notes which upgrades are owned already.
   void OnEventStarted() override;
   bool IsLogicComplete() const override;
-  // Prizes that were reached, and one more while there is something to buy.
-  int32_t GetBreadcrumbNotifications() const override;
+  int32_t GetBreadcrumbNotifications() const override { return CanBuyProducts(); }
   float GetTotalProgress() const override;
   Ref<AbstractLiveOpFeatureDto> ToDto() const override;
   void FromDto(const AbstractLiveOpFeatureDto& record) override;
