@@ -3,6 +3,7 @@
 #include "content/data/collection/CardDefinitions.h"
 #include "engine/Tween.h"
 #include "engine/animation/Animator.h"
+#include "engine/canvas/Button.h"
 #include "engine/canvas/ProgressBar.h"
 #include "foundation/Injection.h"
 #include "meta/IRewardPresenter.h"
@@ -84,6 +85,9 @@ void RoomPrizeIndicator::Claim() {
 }
 
 void RoomPrizeIndicator::OnInfoButton() {
+  // Who is asked to open an album taps it anywhere.
+  Button* const album = isLessonOn() ? object().findAbove<Button>() : nullptr;
+  if (album) return album->click();
   if (m_tooltip) {
     m_tooltip->object().setActive(true);
     m_tooltip->setTrigger("Trigger");

@@ -309,6 +309,23 @@ TEST_F(AlbumTest, ALessonBringsItsCardIntoSight) {
   EXPECT_TRUE(said.bottom() <= shown.y || said.y >= shown.bottom()) << "words lie over it";
 }
 
+TEST_F(AlbumTest, ALessonOpensItsAlbumWhereverThatIsTapped) {
+  closeAll();
+  const RoomDefinition& market = *CMS::collection()->m_rooms->GetById("market");
+  Injection::Need<CollectionManager>().DebugSetCardCount(*market.roomCards()[0], 2);
+  CollectionPopup::ShowPopup();
+  for (int i = 0; i < 200; ++i) app->runFrame();
+  Injection::Need<TutorialManager>().RequestTutorial(
+      dynamic_cast<TutorialDefinition&>(*CMS::content()->m_tutorials->GetById("sameCardTwice")));
+  for (int i = 0; i < 120; ++i) app->runFrame();
+  ASSERT_TRUE(isLessonOn());
+  const auto* album = CardLessons::FindAlbum(CollectionTutorialFindRequirement::FirstWithMultiple);
+  ASSERT_TRUE(album);
+  Finger(*app).tap(album->findBelow<RoomPrizeIndicator>()->object());
+  for (int i = 0; i < 60; ++i) app->runFrame();
+  EXPECT_TRUE(Injection::Need<MoravelUIPopupController>().GetPopupOfType<CollectionCardGalleryPopup>());
+}
+
 TEST_F(AlbumTest, TheShelfLeadsToAnAlbumWithNews) {
   setDebugOption("ProgressionStory 9.1");
   closeAll();
