@@ -327,6 +327,7 @@ class ShopperTest : public OffersTest {
         purse.SetValue(float(price->m_cost->m_amount - 1), true);
         if (price->m_cost->m_currency != CurrencyId::Gems) tap(button);
         EXPECT_FALSE(received.contains(id));
+        frames(40);  // it takes a while to earn the rest
         purse.SetValue(float(price->m_cost->m_amount), true);
       }
       tap(button);
