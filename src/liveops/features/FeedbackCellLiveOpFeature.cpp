@@ -5,6 +5,7 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "liveops/LiveOpEvent.h"
+#include "liveops/features/GoalListFeatures.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
@@ -16,17 +17,28 @@ static bool isOnBoard() {
 }
 
 void FeedbackCellLiveOpFeature::Initialize() {
-  m_goalProvider = m_event.TryGetFeatureProcessor<ILiveOpFeatureGoalProvider>();
-  if (!m_goalProvider) Log::Error("Missing ILiveOpFeatureGoalProvider");
+  auto* const provider = m_event.TryGetFeatureProcessor<ILiveOpFeatureGoalProvider>();
+  auto* const bonusBank = m_event.TryGetFeatureProcessor<BonusBankRewardTiersLiveOpFeature>();
+  if (!provider) return Log::Error("Missing ILiveOpFeatureGoalProvider");
+  m_goalProviders = {provider};
+  if (bonusBank && bonusBank != provider) m_goalProviders.push_back(bonusBank);
 }
 
 void FeedbackCellLiveOpFeature::Activate() {
-  if (!m_goalProvider) return;
-  m_goalProvider->onGoalProgress.add(m_whileActive, [this](ILiveOpGoal* goal) {
-    if ((goal && goal->HasRewardBeenCollected()) || (definition().m_doNotShowInCore && isOnBoard())) return;
-    auto* notes = Injection::Get<AbstractFeedbackCellController>();
-    if (notes) notes->Notify(*this);
-  });
+  for (ILiveOpFeatureGoalProvider* provider : m_goalProviders) {
+    provider->onGoalProgress.add(m_whileActive, [this](ILiveOpGoal* goal) {
+      if (!goal || goal->HasRewardBeenCollected() || (definition().m_doNotShowInCore && isOnBoard())) return;
+      auto* notes = Injection::Get<AbstractFeedbackCellController>();
+      if (notes) notes->Notify(*this);
+    });
+  }
+}
+
+ILiveOpGoal* FeedbackCellLiveOpFeature::goal() const {
+  for (const ILiveOpFeatureGoalProvider* provider : m_goalProviders) {
+    if (ILiveOpGoal* goal = provider->CurrentGoal()) return goal;
+  }
+  return nullptr;
 }
 
 Guid FeedbackCellLiveOpFeature::GetCellTemplate() const {

@@ -16,11 +16,12 @@ class FeedbackCellLiveOpFeature final : public LiveOpFeature<FeedbackCellLiveOpF
   void Initialize() override;
   void Activate() override;
 
-  ILiveOpFeatureGoalProvider* goalProvider() const { return m_goalProvider; }
+  // What the player works on: after the last of the event's goals, those of its bonus bank. Or null.
+  ILiveOpGoal* goal() const;
   Guid GetCellTemplate() const override;
 
  private:
-  ILiveOpFeatureGoalProvider* m_goalProvider = nullptr;
+  std::vector<ILiveOpFeatureGoalProvider*> m_goalProviders;
 };
 
 }  // namespace mirrowen

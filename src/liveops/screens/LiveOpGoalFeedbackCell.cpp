@@ -11,8 +11,7 @@ SCREEN_TYPE(LiveOpGoalFeedbackCell, AbstractGameplayFeedbackCell, (m_progress))
 // What the player has towards the next goal. Once there is none, there is nothing left to tell.
 void LiveOpGoalFeedbackCell::UpdateVisuals() {
   const auto* feature = dynamic_cast<const FeedbackCellLiveOpFeature*>(owner());
-  const ILiveOpFeatureGoalProvider* provider = feature ? feature->goalProvider() : nullptr;
-  const ILiveOpGoal* goal = provider ? provider->CurrentGoal() : nullptr;
+  const ILiveOpGoal* goal = feature ? feature->goal() : nullptr;
   if (!goal) return Hide();
   if (!m_progress) return;
   m_showTime = feature->definition().m_feedbackShowTime;
