@@ -324,6 +324,16 @@ bool TutorialState::PointsInto(const SceneObject& popup) const {
   });
 }
 
+bool TutorialState::IsCovered() const {
+  const auto* popups = Injection::Get<MoravelUIPopupController>();
+  if (m_state != State::Active || m_commands.empty() || !popups) return false;
+  const auto isAbout = [this](const Ref<PopupInstance>& popup) {
+    return popup->instance() && PointsInto(popup->instance()->object());
+  };
+  const Ref<PopupInstance> top = popups->GetTopActivePopup();
+  return top && !isAbout(top) && std::ranges::any_of(popups->GetActivePopups(), isAbout);
+}
+
 bool TutorialState::IsFreePurchase(TutorialFreePurchaseId purchase) const {
   return std::ranges::any_of(m_objects,
                              [&](const auto& object) { return object.second->freePurchase() == purchase; });

@@ -26,6 +26,7 @@
 #include "meta/collection/CardLessons.h"
 #include "meta/collection/CollectionCardUIElement.h"
 #include "meta/collection/CollectionManager.h"
+#include "meta/collection/PackDropRates.h"
 #include "meta/collection/PackHistory.h"
 #include "meta/collection/PackOpening.h"
 #include "meta/collection/RoomPrizeIndicator.h"
@@ -309,16 +310,25 @@ TEST_F(AlbumTest, ALessonBringsItsCardIntoSight) {
   EXPECT_TRUE(said.bottom() <= shown.y || said.y >= shown.bottom()) << "words lie over it";
 }
 
-TEST_F(AlbumTest, ALessonOpensItsAlbumWhereverThatIsTapped) {
+TEST_F(AlbumTest, ALessonOpensItsAlbumWhereverThatIsTappedAndCoversNothing) {
   closeAll();
   const RoomDefinition& market = *CMS::collection()->m_rooms->GetById("market");
   Injection::Need<CollectionManager>().DebugSetCardCount(*market.roomCards()[0], 2);
   CollectionPopup::ShowPopup();
   for (int i = 0; i < 200; ++i) app->runFrame();
-  Injection::Need<TutorialManager>().RequestTutorial(
-      dynamic_cast<TutorialDefinition&>(*CMS::content()->m_tutorials->GetById("sameCardTwice")));
-  for (int i = 0; i < 120; ++i) app->runFrame();
-  ASSERT_TRUE(isLessonOn());
+  const auto teach = [&] {
+    Injection::Need<TutorialManager>().RequestTutorial(
+        dynamic_cast<TutorialDefinition&>(*CMS::content()->m_tutorials->GetById("sameCardTwice")));
+    for (int i = 0; i < 120; ++i) app->runFrame();
+    return isLessonOn();
+  };
+  ASSERT_TRUE(teach());
+  CollectionPackDropRatePopup::ShowPopup(*CMS::collection()->m_packs->GetById("pocketful"));
+  for (int i = 0; i < 60; ++i) app->runFrame();
+  EXPECT_FALSE(isLessonOn());
+  app->stage().back.raise();
+  for (int i = 0; i < 60; ++i) app->runFrame();
+  ASSERT_TRUE(teach());
   const auto* album = CardLessons::FindAlbum(CollectionTutorialFindRequirement::FirstWithMultiple);
   ASSERT_TRUE(album);
   Finger(*app).tap(album->findBelow<RoomPrizeIndicator>()->object());
