@@ -68,10 +68,19 @@ void MapWorks::begin(const std::vector<MapArt::Place*>& places, const Rect& view
   const auto seenAt = [&view](float x) { return std::clamp(x, view.x, view.right()); };
   float west = view.right();
   for (const MapArt::Place* place : places) {
-    if (isWide(*place) && !place->thing->isRead) MapArt::read(*place->thing);
+    if ((isWide(*place) || floats(*place)) && !place->thing->isRead) MapArt::read(*place->thing);
     const Rect size = sizeOf(*place);
     west = std::min(west, seenAt(isWide(*place) ? place->at.x + size.x : place->at.x));
   }
+  // Its shadow and its foam, which are not much larger.
+  const auto isBelowBoat = [&places](const MapArt::Place& place) {
+    const Rect size = sizeOf(place);
+    const Rect area{place.at.x + size.x, place.at.y + size.y, size.width, size.height};
+    return place.isThere && isWide(place) && std::ranges::any_of(places, [&](const MapArt::Place* boat) {
+             return boat->isThere && floats(*boat) && area.contains(boat->at) &&
+                    size.width < 2 * sizeOf(*boat).width;
+           });
+  };
   m_isHurried = false;
   m_east = view.right();
   m_end = std::max(m_end, m_now);
@@ -79,6 +88,7 @@ void MapWorks::begin(const std::vector<MapArt::Place*>& places, const Rect& view
     // What is wide counts from the map's middle.
     const float x = isWide(*place) ? soft : seenAt(place->at.x);
     place->since = falls(*place) ? m_now : m_now + double((x - west) / pace);
+    if (isBelowBoat(*place)) place->since += sailing;
     const double end = falls(*place)    ? m_now + nightfall
                        : isWide(*place) ? place->since + double(std::min(m_east, eastOf(*place)) / pace)
                                         : place->since + waiting + timeToLand(*place) +
