@@ -213,17 +213,24 @@ TEST_F(HudTest, ALessonLeavesAButtonWhereItCanBeSeen) {
   EXPECT_EQ(teach(), 0);
 }
 
-TEST_F(HudTest, WhatASeasonCountsFliesToItsButtonAlsoFromPopups) {
-  const auto season = make<FakeEvent>();
-  show(*season,
-       "SeasonPassEntrypoint",
-       Injection::Need<TimersManager>().GetServerPreferredNow() + TimeSpan::fromDays(3));
+TEST_F(HudTest, WhatAnEventCountsFliesToItsButtonAlsoFromPopups) {
+  const std::pair<const char*, CurrencyId> events[] = {
+      {"SeasonPassEntrypoint", CurrencyId::SeasonPassPoint},
+      {"LanternNightEntrypoint", CurrencyId::LiveOpEventPoints}};
+  const DateTime end = Injection::Need<TimersManager>().GetServerPreferredNow() + TimeSpan::fromDays(3);
+  std::vector<Ref<FakeEvent>> running;
+  for (const auto& [button, currency] : events) {
+    running.push_back(make<FakeEvent>());
+    show(*running.back(), button, end);
+  }
   tap(*hud().object().child("settings"));
-  IFlyTarget* target = Injection::Need<RewardSettingsController>().GetCurrencyFlyTargetForCurrencyId(
-      CurrencyId::SeasonPassPoint);
-  ASSERT_TRUE(target);
-  EXPECT_EQ(target->GetTarget().findAbove<EntrypointPlaceholder>(),
-            hud().entryPointController()->GetByTarget(*season));
+  for (size_t i = 0; i < running.size(); ++i) {
+    IFlyTarget* target =
+        Injection::Need<RewardSettingsController>().GetCurrencyFlyTargetForCurrencyId(events[i].second);
+    ASSERT_TRUE(target);
+    EXPECT_EQ(target->GetTarget().findAbove<EntrypointPlaceholder>(),
+              hud().entryPointController()->GetByTarget(*running[i]));
+  }
 }
 
 TEST_F(HudTest, WhoSpeaksBehindAButtonIsHeardBesideIt) {
