@@ -4,6 +4,7 @@
 #include "content/data/currency/CurrencyAmount.h"
 #include "liveops/screens/LiveOpView.h"
 #include "ui/effects/FlyTargets.h"
+#include "ui/effects/ScrollUtilities.h"
 
 namespace mirrowen {
 
@@ -23,6 +24,7 @@ class LiveOpDeeplinkItem final : public LiveOpTimerCoreDeeplinkItem, public IFly
   void OnDeeplinkButtonClicked() override;
 
   SceneObject& GetTarget() override { return object(); }
+  bool isInSight() override { return mirrowen::isInSight(object()); }
 
  protected:
   void DoShow() override;

@@ -25,6 +25,7 @@ COMPONENT_TYPE(CollectionCurrencyDisplay, AbstractCurrencyDisplay, ())
 COMPONENT_TYPE(ArcadeCurrencyDisplay, AbstractCurrencyDisplay, ())
 COMPONENT_TYPE(CustomerClashPointsCurrencyDisplay, AbstractCurrencyDisplay, ())
 COMPONENT_TYPE(LiveOpEventPointsCurrencyDisplay, AbstractCurrencyDisplay, ())
+COMPONENT_TYPE(NotedCurrencyDisplay, AbstractCurrencyDisplay, ())
 COMPONENT_TYPE(CurrencyFlyTarget, UIFlyTargetComponent, (currency))
 
 static void flash(const Component& display) {

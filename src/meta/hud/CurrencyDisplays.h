@@ -101,6 +101,16 @@ class LiveOpEventPointsCurrencyDisplay final : public CurrencyDisplayOf<Currency
   static const ComponentType Type;
 };
 
+// In a note: that says which currency it counts.
+class NotedCurrencyDisplay final : public PlayerCurrencyDisplay {
+ public:
+  static const ComponentType Type;
+  CurrencyId m_currency = CurrencyId::None;
+
+ protected:
+  CurrencyId currency() const override { return m_currency; }
+};
+
 // Beside a counter: what is given of the currency flies there, while the counter is seen.
 class CurrencyFlyTarget final : public UIFlyTargetComponent {
  public:

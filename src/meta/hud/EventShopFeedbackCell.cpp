@@ -1,12 +1,20 @@
 #include "meta/hud/EventShopFeedbackCell.h"
 
 #include "foundation/Injection.h"
+#include "meta/hud/CurrencyDisplays.h"
 #include "meta/rewards/RewardSettingsController.h"
 
 namespace mirrowen {
 
 COMPONENT_TYPE(EventShopFeedbackCell, AbstractGameplayFeedbackCell, (m_currencyDisplay, m_flyTarget))
 COMPONENT_TYPE(EventShopFeedbackCellController, AbstractFeedbackCellController, (m_currency))
+
+void EventShopFeedbackCell::Initialise(IFeedbackCellNotifier& owner) {
+  AbstractGameplayFeedbackCell::Initialise(owner);
+  auto* counter = dynamic_cast<NotedCurrencyDisplay*>(m_currencyDisplay.get());
+  const auto* catcher = dynamic_cast<const EventShopFeedbackCellController*>(&owner);
+  if (counter && catcher) counter->m_currency = catcher->m_currency;
+}
 
 void EventShopFeedbackCell::DoShow() {
   AbstractGameplayFeedbackCell::DoShow();

@@ -15,6 +15,8 @@ class EventShopFeedbackCell final : public AbstractGameplayFeedbackCell {
   Weak<SceneObject> m_flyTarget;  // this object when not set
   bool hasAll = false;            // nothing is on its way any more
 
+  void Initialise(IFeedbackCellNotifier& owner) override;
+
  protected:
   void DoShow() override;
   void UpdateVisuals() override {}
