@@ -182,7 +182,7 @@ void TutorialManager::Update(float seconds) {
     if (m_earlyTouch && running->step()) repeatEarlyTouch();
     const auto* lesson = dynamic_cast<const TutorialDefinition*>(&running->definition());
     if (running->isGivenUp() && lesson) m_givenUp.push_back(idOf(*lesson));
-    if (running->IsCovered()) {
+    if (running->IsCovered() && m_activeTutorial == running) {
       // What a popup teaches by itself it teaches again when it is in front.
       if (lesson && lesson->m_requireNoPopups) SetTutorialCompleted(idOf(*lesson));
       return ClearActiveTutorial();
