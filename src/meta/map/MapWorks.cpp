@@ -88,7 +88,7 @@ void MapWorks::begin(const std::vector<MapArt::Place*>& places, const Rect& view
     // What is wide counts from the map's middle.
     const float x = isWide(*place) ? soft : seenAt(place->at.x);
     place->since = falls(*place) ? m_now : m_now + double((x - west) / pace);
-    if (isBelowBoat(*place)) place->since += sailing;
+    if (isBelowBoat(*place)) place->since += 0.6 * sailing;  // it only glides on by then
     const double end = falls(*place)    ? m_now + nightfall
                        : isWide(*place) ? place->since + double(std::min(m_east, eastOf(*place)) / pace)
                                         : place->since + waiting + timeToLand(*place) +
