@@ -5,6 +5,7 @@
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/store/MonetisationDatabase.h"
 #include "store/bank/BankController.h"
+#include "store/framework/PlacementFeatureRefreshCycle.h"
 #include "store/framework/ProductFeatures.h"
 #include "store/framework/StoreManager.h"
 #include "store/framework/StoreProduct.h"
@@ -84,6 +85,20 @@ TEST_F(BoardItemsListTest, SellsWhatThePlayerHasGrownOutOf) {
     EXPECT_LT(path.GetLevelNumber(*definition(id)), 5) << id;
     EXPECT_GT(price, 0) << id;
   }
+}
+
+TEST_F(BoardItemsListTest, NewGoodsAreOfferedOnlyWhereThereAreSome) {
+  makeGarden(5);
+  store->StartupEvaluation();
+  store->Evaluator.Evaluate(shelf(), {.IsInitialEvaluation = true});
+  auto* placement = store->Placements.GetPlacement("Bank-Section-Daily Supplies");
+  const auto few = shelves();
+  EXPECT_FALSE(few.empty());
+  EXPECT_FALSE(placement->RefreshCycle()->BringsNewGoods());
+  makeGarden(6);
+  EXPECT_TRUE(placement->RefreshCycle()->BringsNewGoods());
+  store->Evaluator.Evaluate(*placement, {.IsRefresh = true});
+  EXPECT_NE(shelves(), few);
 }
 
 TEST_F(BoardItemsListTest, WhatWasBoughtForGemsMayComeInBubbles) {

@@ -90,6 +90,7 @@ TEST_F(OffersTest, NewGoodsAreLookedAtBeforeTheNextArePaidFor) {
   const TemplateOf<BankSection2> source(Ref(dynamic_cast<Template*>(look.get())));
   BankSection2& section = *source.instantiate(Injection::Need<MetaHudController>().object());
   section.Initialize(placement);
+  section.m_refreshButton->object().setActive(true);  // a new player's shop has no more to offer yet
   auto& gems = *Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Gems);
   gems.SetValue(100, true);
   frames(1);

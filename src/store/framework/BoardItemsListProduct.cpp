@@ -1,5 +1,7 @@
 #include "store/framework/BoardItemsListProduct.h"
 
+#include <functional>
+
 #include "board/GameEntityDtoUtil.h"
 #include "board/items/GameMergeModel.h"
 #include "board/items/MergePath.h"
@@ -98,7 +100,8 @@ std::vector<BoardItemsListProduct::Candidate> BoardItemsListProduct::ResolveAllP
 const BoardItemsListProduct::Candidate* BoardItemsListProduct::FindForSlot(
     const StoreBoardItemResultItemDefinition* slot,
     const std::vector<Candidate>& candidates,
-    std::vector<const GameEntityDefinition*>& used) const {
+    Items& used) const {
+  const Items shown = shownItems();
   std::vector<const StoreBoardItemResultItemDefinition*> tried;
   // A player who has made nothing yet has no shop of items, and no shelf of it needs to say so.
   while (slot && !candidates.empty() && !contains(tried, slot)) {
@@ -108,6 +111,8 @@ const BoardItemsListProduct::Candidate* BoardItemsListProduct::FindForSlot(
         eligible.push_back(&candidate);
       }
     }
+    const auto isNew = [&](const Candidate* candidate) { return !contains(shown, candidate->item); };
+    if (std::ranges::any_of(eligible, isNew)) std::erase_if(eligible, std::not_fn(isNew));
     if (auto& store = Injection::Need<StoreManager>(); !eligible.empty()) {
       const Candidate* drawn = eligible[size_t(store.chance.GetInt(int32_t(eligible.size())))];
       used.push_back(drawn->item);
@@ -120,6 +125,28 @@ const BoardItemsListProduct::Candidate* BoardItemsListProduct::FindForSlot(
     slot = next;
   }
   return nullptr;
+}
+
+BoardItemsListProduct::Items BoardItemsListProduct::shownItems(bool isInStock) const {
+  Items shown;
+  for (const Ref<AbstractStoreProduct>& product : GetEvaluatedProducts()) {
+    const auto* item = product->GetFeature<DynamicBoardItemProductFeature>();
+    if (item && item->gameEntity && (!isInStock || HasAnythingLeft(*product)))
+      shown.push_back(item->gameEntity.get());
+  }
+  return shown;
+}
+
+bool BoardItemsListProduct::HasOtherGoods() const {
+  const Items shown = shownItems(true);
+  const auto fits = [this](const Candidate& candidate) {
+    return std::ranges::any_of(ExtractValues(m_list->m_resultSlots), [&](const auto* slot) {
+      return slot && slot->AcceptsCost(candidate.gemCost);
+    });
+  };
+  return std::ranges::any_of(ResolveAllProductCandidates(), [&](const Candidate& candidate) {
+    return !contains(shown, candidate.item) && fits(candidate);
+  });
 }
 
 StoreProducts BoardItemsListProduct::ExecuteEvaluation(const StoreEvaluationParameters& parameters) {

@@ -18,9 +18,11 @@ class BoardItemsListProduct : public AbstractCompositeProduct {
 
   // Saved items come back as long as the player could still be offered them.
   void FromDto(const Ref<StoreProductStateDTO>& state) override;
+  // A refresh could bring something that isn't on its shelves, or is sold out.
+  bool HasOtherGoods() const;
 
  protected:
-  // New goods for all shelves on a refresh; else only where something is missing.
+  // New goods for all shelves on a refresh, as far as there are any; else only where something is missing.
   StoreProducts ExecuteEvaluation(const StoreEvaluationParameters& parameters) override;
 
   struct Candidate {
@@ -35,10 +37,14 @@ class BoardItemsListProduct : public AbstractCompositeProduct {
   int32_t offset() const { return m_list->m_highestBuyableItemOnMergePathOffsetFromHighestCreatedItem; }
 
  private:
+  using Items = std::vector<const GameEntityDefinition*>;
+
+  // What lies on its shelves now.
+  Items shownItems(bool isInStock = false) const;
   // Null when neither that shelf nor those that stand in for it find anything.
   const Candidate* FindForSlot(const StoreBoardItemResultItemDefinition* slot,
                                const std::vector<Candidate>& candidates,
-                               std::vector<const GameEntityDefinition*>& used) const;
+                               Items& used) const;
   Ref<AbstractStoreProduct> makeProduct(const Candidate& candidate);
 
   const Ref<CompositeBoardItemsListProductDefinition> m_list;

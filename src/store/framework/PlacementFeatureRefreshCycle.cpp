@@ -1,5 +1,6 @@
 #include "store/framework/PlacementFeatureRefreshCycle.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "board/GameEvents.h"
@@ -12,6 +13,7 @@
 #include "meta/popups/NotEnoughGemsPopup.h"
 #include "save/records/player/StorePlacementStateRecords.h"
 #include "state/TimeUtil.h"
+#include "store/framework/BoardItemsListProduct.h"
 #include "store/framework/StoreManager.h"
 #include "store/framework/StorePlacement.h"
 
@@ -37,6 +39,14 @@ DateTime PlacementFeatureRefreshCycle::LastCycleRefreshDate() const {
 TimeSpan PlacementFeatureRefreshCycle::RemainingCycleTime() const {
   const DateTime now = TimeUtil::now();
   return std::max(LastCycleRefreshDate() + m_definition->m_refreshTime - now, TimeSpan());
+}
+
+bool PlacementFeatureRefreshCycle::BringsNewGoods() const {
+  return std::ranges::any_of(m_placement.GetProducts(), [](const Ref<AbstractStoreProduct>& product) {
+    const auto* list = dynamic_cast<const BoardItemsListProduct*>(product.get());
+    if (!list) list = dynamic_cast<const BoardItemsListProduct*>(product->Parent());
+    return !list || list->HasOtherGoods();
+  });
 }
 
 void PlacementFeatureRefreshCycle::load(const Ref<RefreshCyclePlacementFeatureDefinitionStateDTO>& state) {

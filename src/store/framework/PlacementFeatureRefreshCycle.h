@@ -19,6 +19,8 @@ class PlacementFeatureRefreshCycle final : public Object {
   DateTime LastCycleRefreshDate() const;
   // Never less than none.
   TimeSpan RemainingCycleTime() const;
+  // Early on, all that is sold for the board may lie there already.
+  bool BringsNewGoods() const;
   // Null where it can't be bought.
   const CurrencyAmount* RefreshCycleCost() const { return m_definition->m_refreshCost.get(); }
   // Says what is missing when the player can't pay.

@@ -84,7 +84,8 @@ void BankSection2::Initialize(AbstractStorePlacement& placement) {
   const PlacementFeatureRefreshCycle* cycle = placement.RefreshCycle();
   const CurrencyAmount* cost = cycle ? cycle->RefreshCycleCost() : nullptr;
   setActive(m_refreshTime, cycle != nullptr);
-  if (m_refreshButton) m_refreshButton->object().setActive(cost != nullptr);
+  m_bringsNewGoods = cycle && cycle->BringsNewGoods();
+  if (m_refreshButton) m_refreshButton->object().setActive(cost && m_bringsNewGoods);
   if (m_refreshCost && cost) m_refreshCost->SetValue(*cost);
   offerAd();
   if (!cycle) return;
@@ -108,7 +109,7 @@ void BankSection2::offerAd() {
   auto& ads = Injection::Need<AdsManager>();
   const bool wasOffered = m_refreshAdButton->object().activeSelf() && m_refreshAdButton->m_interactable;
   const bool isOffered =
-      ads.ShowOffer(Weak(&m_refreshAdButton->object()), cycle->RefreshAdType(), cycle->OffersRefreshForAd());
+      ads.ShowOffer(Weak(&m_refreshAdButton->object()), cycle->RefreshAdType(), m_bringsNewGoods && cycle->OffersRefreshForAd());
   if (isOffered && !wasOffered) ads.NoteOffer(cycle->RefreshAdType());
 }
 

@@ -46,6 +46,7 @@ class BankSection2 final : public Component {
   void buildRows();
 
   Weak<AbstractStorePlacement> m_placement;
+  bool m_bringsNewGoods = false;  // for those who refresh it
   std::vector<Weak<ProductDisplay>> m_displays;
 };
 
