@@ -20,8 +20,8 @@ struct OrderCompletedEvent;
 struct OrderTimedOutEvent;
 
 // The customers of a board, side by side, and the shortcuts among them. Those who can be served stand first.
-// The row can be dragged by what stands beside it, too. Whatever happens to the orders is only noted down; once
-// a frame the bar catches up with all of it.
+// The row can be dragged by what stands beside it, too. Whatever happens to the orders is only noted down;
+// once a frame the bar catches up with all of it.
 class MergerUIGoalsController final : public AnimatedLayerElement, public DragListener {
  public:
   static const ComponentType Type;

@@ -273,10 +273,12 @@ ChestUnopenedAlertAnimationSystem::ChestUnopenedAlertAnimationSystem(Contexts& c
     // Also those that call for nobody: only one opens at a time.
     : m_openingChests(contexts.game().GetGroup(
           GameMatcher().AllOf<TimerLockComponent, ChargeTimerComponent>().NoneOf<DeadComponent>())),
-      m_unopenedChests(contexts.game().GetGroup(
-          GameMatcher()
-              .AllOf<TimerLockComponent>()
-              .NoneOf<ChargeTimerComponent, GeneratorInventoryComponent, DeadComponent, IgnoreTapGeneratorHint>())) {
+      m_unopenedChests(contexts.game().GetGroup(GameMatcher()
+                                                    .AllOf<TimerLockComponent>()
+                                                    .NoneOf<ChargeTimerComponent,
+                                                            GeneratorInventoryComponent,
+                                                            DeadComponent,
+                                                            IgnoreTapGeneratorHint>())) {
   for (const Group<GameEntity>* group : {&m_openingChests, &m_unopenedChests}) {
     group->onEntityAdded.add(*this, [this](GameEntity&, const ComponentChange&) { m_execute = true; });
     group->onEntityRemoved.add(*this, [this](GameEntity&, const ComponentChange&) { m_execute = true; });

@@ -6,7 +6,8 @@
 
 namespace mirrowen {
 
-// Counts what the player has of a currency, such as hearts, for as long as some fly to it and a moment longer.
+// Counts what the player has of a currency, such as hearts, for as long as some fly to it and a moment
+// longer.
 class EventShopFeedbackCell final : public AbstractGameplayFeedbackCell {
  public:
   static const ComponentType Type;

@@ -62,6 +62,12 @@ static std::vector<MergePath*> reachablePaths(BoardManager& board) {
   return paths;
 }
 
+// Null for what isn't an item of the board.
+static const GameEntityDefinition* itemOf(const AbstractStoreProduct& product) {
+  const auto* sold = product.GetFeature<DynamicBoardItemProductFeature>();
+  return sold ? sold->gameEntity.get() : nullptr;
+}
+
 // How many levels of a path are sold, from the lowest: up to the first one that the player has yet to make,
 // less the offset.
 static int32_t levelsOnSale(const std::vector<bool>& created, int32_t offset) {
@@ -130,9 +136,8 @@ const BoardItemsListProduct::Candidate* BoardItemsListProduct::FindForSlot(
 BoardItemsListProduct::Items BoardItemsListProduct::shownItems(bool isInStock) const {
   Items shown;
   for (const Ref<AbstractStoreProduct>& product : GetEvaluatedProducts()) {
-    const auto* item = product->GetFeature<DynamicBoardItemProductFeature>();
-    if (item && item->gameEntity && (!isInStock || HasAnythingLeft(*product)))
-      shown.push_back(item->gameEntity.get());
+    const GameEntityDefinition* item = itemOf(*product);
+    if (item && (!isInStock || HasAnythingLeft(*product))) shown.push_back(item);
   }
   return shown;
 }
@@ -151,13 +156,13 @@ bool BoardItemsListProduct::HasOtherGoods() const {
 
 StoreProducts BoardItemsListProduct::ExecuteEvaluation(const StoreEvaluationParameters& parameters) {
   StoreProducts chosen;
-  std::vector<const GameEntityDefinition*> used;
+  Items used;
   if (!parameters.IsRefresh && !parameters.IsInitialEvaluation) {
     for (const Ref<AbstractStoreProduct>& product : GetProducts()) {
-      const auto* item = product->GetFeature<DynamicBoardItemProductFeature>();
-      if (!item || !item->gameEntity) continue;
+      const GameEntityDefinition* item = itemOf(*product);
+      if (!item) continue;
       chosen.push_back(product);
-      used.push_back(item->gameEntity.get());
+      used.push_back(item);
     }
   }
   const auto candidates = ResolveAllProductCandidates();
@@ -276,8 +281,7 @@ StoreProducts TimedCustomerBoardItemsListProduct::ExecuteEvaluation(
   StoreProducts chosen = BoardItemsListProduct::ExecuteEvaluation(parameters);
   const auto candidates = ResolveAllProductCandidates();
   std::erase_if(chosen, [&](const Ref<AbstractStoreProduct>& product) {
-    const auto* item = product->GetFeature<DynamicBoardItemProductFeature>();
-    return !item || !std::ranges::count(candidates, item->gameEntity.get(), &Candidate::item);
+    return !std::ranges::count(candidates, itemOf(*product), &Candidate::item);
   });
   return chosen;
 }

@@ -108,8 +108,9 @@ void BankSection2::offerAd() {
   if (!cycle) return m_refreshAdButton->object().setActive(false);
   auto& ads = Injection::Need<AdsManager>();
   const bool wasOffered = m_refreshAdButton->object().activeSelf() && m_refreshAdButton->m_interactable;
-  const bool isOffered =
-      ads.ShowOffer(Weak(&m_refreshAdButton->object()), cycle->RefreshAdType(), m_bringsNewGoods && cycle->OffersRefreshForAd());
+  const bool isOffered = ads.ShowOffer(Weak(&m_refreshAdButton->object()),
+                                       cycle->RefreshAdType(),
+                                       m_bringsNewGoods && cycle->OffersRefreshForAd());
   if (isOffered && !wasOffered) ads.NoteOffer(cycle->RefreshAdType());
 }
 
