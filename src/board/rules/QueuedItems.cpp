@@ -53,7 +53,7 @@ static void place(Contexts& contexts, PlayerMoveEntity& move) {
   const auto& attempt = move.get<QueuedItemPlaceAttemptAction>();
   const auto* button = dynamic_cast<Component*>(attempt.queuedItemController.object());
   const auto& handler = Injection::Need<IGridHandler>();
-  const GameGridNode* cell = chooseEmptyNode(*handler.gridGraph());
+  GameGridNode* cell = chooseEmptyNode(*handler.gridGraph());
   if (!cell) {
     if (button) Injection::Need<ScreenBannerController>().ShowBoardFull(button->object());
     return;
@@ -69,7 +69,9 @@ static void place(Contexts& contexts, PlayerMoveEntity& move) {
   std::vector<GameEntity*> placed;
   std::vector<Ref<GameEntityDto>> unknown;
   for (const Ref<GameEntityDto>& record : entry->gameEntityDto()) {
-    GameEntity* item = record ? SpawnSolver::SpawnGameEntityDto(*record, cell->position) : nullptr;
+    // What a gift brings lies side by side, and waits where there is no room.
+    if (!placed.empty() && cell) cell = handler.gridGraph()->FindClosestEmptyGameNode(*cell);
+    GameEntity* item = record && cell ? SpawnSolver::SpawnGameEntityDto(*record, cell->position) : nullptr;
     if (item) {
       placed.push_back(item);
       tellMeta(GameEvents::ObjectPlacedFromRewardQueue{{}, item});
