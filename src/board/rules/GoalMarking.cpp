@@ -77,7 +77,7 @@ OrderGoalMarkingSystem::OrderGoalMarkingSystem(Contexts& contexts)
 }
 
 void OrderGoalMarkingSystem::OnActivate() {
-  hearMeta<OrderActivatedEvent>(*this, [this](const auto&) { ScheduleEmptyExecution(); });
+  hearMeta<ActiveOrdersChangedEvent>(*this, [this](const auto&) { ScheduleEmptyExecution(); });
 }
 
 void OrderGoalMarkingSystem::Execute(const std::vector<PlayerMoveEntity*>&) {
