@@ -63,7 +63,6 @@ void CoreDeeplinkRewardQueueItem::catchUp() {
   const size_t count = queue()->GetAllItems().size();
   if (count > m_shownCount && orders && isBeingServed(*orders)) return;
   m_hasNews = false;
-  m_shownCount = count;
   showNextItem();
   CheckVisibility();
 }
@@ -77,7 +76,8 @@ void CoreDeeplinkRewardQueueItem::DoShow() {
 
 void CoreDeeplinkRewardQueueItem::showNextItem() {
   if (!ShouldBeShown()) return;
-  if (m_itemCounter) m_itemCounter->m_text = std::to_string(queue()->GetAllItems().size());
+  m_shownCount = queue()->GetAllItems().size();
+  if (m_itemCounter) m_itemCounter->m_text = std::to_string(m_shownCount);
   if (!m_rewardImageDisplay) return;
   m_rewardImageDisplay->Clear();
   m_rewardImageDisplay->SetQueueItem(*queue()->GetNextItem());
