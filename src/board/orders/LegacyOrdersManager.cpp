@@ -65,7 +65,7 @@ void LegacyOrdersManager::onCompleted(GameplayOrder& order) {
   if (!cooldown || cooldown->IsRunning() || !dynamic_cast<const ProceduralGameplayOrder*>(&order)) return;
   ++cooldown->itemsCompleted;
   const auto& timers = Injection::Need<TimersManager>();
-  if (cooldown->itemsCompleted >= cooldown->definition->m_itemCountTrigger) {
+  if (!cooldown->definition || cooldown->itemsCompleted >= cooldown->definition->m_itemCountTrigger) {
     cooldown->Start(timers.GetServerPreferredNow());
   }
 }
