@@ -349,6 +349,8 @@ Async<> MetaResolveAssetsDownloadState::Work() {
   auto& assets = Injection::Need<AssetBundleContentDeliveryService>();
   packages->SetRequiredPackageIndex(Injection::Need<ProgressionManager>().CalculateRequiredPackageIndex());
   packages->EvaluateShouldDownloadAnyFeaturePackage();
+  // Nobody is asked for old files whose successors are there.
+  if (assets.DoesRequireContentDownload(RequirementType::Immediate)) assets.PromotePendingManifest();
   if (assets.DoesRequireContentDownload(RequirementType::Immediate)) {
     co_await reply<bool>([](auto answer) {
       ContentDownloadPopUp::ShowPopup(ContentDownloadPopUp::ExecutionMode::BootUp, answer);
