@@ -23,7 +23,8 @@ CMSMapObjectID* CMSObjectMapper::LookupIDForCMSItem(const MapSceneObjectDefiniti
   SceneObject* known = object().child(definition.id());
   if (!known) known = &object().createChild(definition.id());
   if (auto* id = known->find<CMSMapObjectID>()) return id;
-  if (!known->find<RectTransform>()) known->add<RectTransform>();
+  // Without a size until somebody points at it.
+  if (!known->find<RectTransform>()) known->add<RectTransform>().m_sizeDelta = {};
   return &known->add<CMSMapObjectID>(definition);
 }
 
