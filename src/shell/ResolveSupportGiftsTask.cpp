@@ -1,5 +1,6 @@
 #include "shell/ResolveSupportGiftsTask.h"
 
+#include "content/CMSService.h"
 #include "content/data/rewards/SupportGifts.h"
 #include "content/framework/VeskJson.h"
 #include "economy/RewardsManager.h"
@@ -25,6 +26,8 @@ static Rewards readGifts(const std::string& text) {
     Log::Exception("Unable to deserialize gifts", error);
     return {};
   }
+  // Some name things by their row of the content.
+  CMSService::SharedRegistry().PropagateRegistry(gifts);
   return gifts.m_gifts;
 }
 
