@@ -107,8 +107,8 @@ void InventoryOrderConfirmPopup::OnConfirm() {
 }
 
 // The board is in sight again, and it is to be seen how the customer is served.
-void InventoryOrderConfirmPopup::DoCompleteHide() {
-  DefaultSoundsPopupBase::DoCompleteHide();
+void InventoryOrderConfirmPopup::DoCompleteClose() {
+  DefaultSoundsPopupBase::DoCompleteClose();
   const Ref<GameplayOrder> order = std::exchange(m_order, nullptr);
   auto& solver = Injection::Need<CollectionSolver>();
   if (std::exchange(m_confirm, false) && order) solver.Collect(*order, nullptr);

@@ -53,7 +53,7 @@ class InventoryOrderConfirmPopup final : public DefaultSoundsPopupBase {
 
  protected:
   void DoShow() override;
-  void DoCompleteHide() override;
+  void DoCompleteClose() override;
 
  private:
   void Setup(GameplayOrder& order);

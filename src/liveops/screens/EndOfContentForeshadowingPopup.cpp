@@ -33,9 +33,9 @@ void EndOfContentForeshadowingPopup::DoShow() {
   DefaultSoundsPopupBase::DoShow();
 }
 
-void EndOfContentForeshadowingPopup::DoCompleteHide() {
+void EndOfContentForeshadowingPopup::DoCompleteClose() {
   if (m_timer) m_timer->Cleanup();
-  DefaultSoundsPopupBase::DoCompleteHide();
+  DefaultSoundsPopupBase::DoCompleteClose();
 }
 
 }  // namespace mirrowen

@@ -18,7 +18,7 @@ class EndOfContentForeshadowingPopup final : public DefaultSoundsPopupBase {
 
  protected:
   void DoShow() override;
-  void DoCompleteHide() override;
+  void DoCompleteClose() override;
 };
 
 }  // namespace mirrowen

@@ -76,9 +76,9 @@ void AbstractLiveOpPhasePopup::DoCompleteShow() {
 
 void AbstractLiveOpPhasePopup::markAsSeen() { m_phase->SetStartPopupSeen(); }
 
-void AbstractLiveOpPhasePopup::DoCompleteHide() {
+void AbstractLiveOpPhasePopup::DoCompleteClose() {
   if (m_timer) m_timer->Cleanup();
-  DefaultSoundsPopupBase::DoCompleteHide();
+  DefaultSoundsPopupBase::DoCompleteClose();
 }
 
 void AbstractLiveOpPhasePopup::say(const std::string& text) {

@@ -36,7 +36,7 @@ class AbstractLiveOpPhasePopup : public DefaultSoundsPopupBase, public ISkinPref
  protected:
   virtual void OnInitialise() {}
   void DoCompleteShow() override;
-  void DoCompleteHide() override;
+  void DoCompleteClose() override;
   void say(const std::string& text);
   void sayGoodbye();
   // From here on the phase doesn't show it by itself again.

@@ -16,8 +16,12 @@ void NotificationPermissionsPopupHandler::answer(bool mayCall) {
   auto& preferences = Injection::Need<Preferences>();
   preferences.setInt(MetaSettingsPopup::s_notifPrefsKey, mayCall);
   preferences.save();
-  Injection::Need<EventDispatcher>().Dispatch(NotificationsPopupCancelledEvent());
   Close();
+}
+
+void NotificationPermissionsPopupHandler::DoCompleteClose() {
+  DefaultSoundsPopupBase::DoCompleteClose();
+  Injection::Need<EventDispatcher>().Dispatch(NotificationsPopupCancelledEvent());
 }
 
 }  // namespace mirrowen

@@ -5,7 +5,7 @@
 
 namespace mirrowen {
 
-// The question was answered, either way. On the shell's bus.
+// The question was answered, or closed without an answer. On the shell's bus.
 struct NotificationsPopupCancelledEvent : IEvent {};
 
 // Asks whether the game may call the player back.
@@ -16,6 +16,9 @@ class NotificationPermissionsPopupHandler final : public DefaultSoundsPopupBase 
   // The buttons.
   void OnConfirmClicked() { answer(true); }
   void OnCancelClicked() { answer(false); }
+
+ protected:
+  void DoCompleteClose() override;
 
  private:
   void answer(bool mayCall);

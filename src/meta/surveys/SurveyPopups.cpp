@@ -121,7 +121,7 @@ void SocialMediaPopup::OnCloseButton() {
 }
 
 void SocialMediaPopup::DoHide() {
-  if (std::exchange(m_surveyDefinition, nullptr)) {
+  if (isToClose() && std::exchange(m_surveyDefinition, nullptr)) {
     onComplete.raise(false);
     if (const auto flight = std::exchange(m_sequence, nullptr)) {
       flight->ResetPosition(m_rewardContainer->cells(), false);
