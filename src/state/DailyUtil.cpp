@@ -73,9 +73,9 @@ DateTime DailyUtil::GetTimeForCycles(const DailyScheduleDefinition* schedule,
 
 bool DailyUtil::GetTimeUntilNextCycle(const DailyScheduleDefinition* schedule, TimeSpan& remaining) {
   const auto serverTime = validServerTime();
-  const int32_t next = CalculateCyclesSinceOrigin(schedule) + 1;
-  remaining = GetTimeForCycles(schedule, next, firstDay, GetLocalTimeOffset(schedule)) -
-              serverTime.value_or(TimeUtil::deviceTime());
+  const DateTime now = serverTime.value_or(TimeUtil::deviceTime());
+  const TimeSpan zone = GetLocalTimeOffset(schedule);
+  remaining = GetTimeForCycles(schedule, CalculateCyclesSince(schedule, firstDay, now, zone) + 1, firstDay, zone) - now;
   return serverTime.has_value();
 }
 
