@@ -118,12 +118,13 @@ AssetBundleContentDeliveryService::AssetBundleContentDeliveryService(fs::path fo
           std::move(folder),
           OstrelAssetBundleManifest::read(readFile(programPath("Cms") / "packages.json").value_or(""))),
       m_qualityBand(band) {
-  // What was fetched since is on the device, and the files of older versions are gone. Of the same version, what
-  // came later counts.
+  // What was fetched since is on the device, and the files of older versions are gone. Of the same version,
+  // what came later counts.
   const Ref<ContentDeliveryManifest> stored = readStored(ActiveFile);
   if (stored && !isNewer(*m_active, *stored)) m_active = stored;
   m_pending = readStored(PendingFile);
-  if (m_pending && (isNewer(*m_active, *m_pending) || m_pending->bytes == m_active->bytes)) m_pending = nullptr;
+  if (m_pending && (isNewer(*m_active, *m_pending) || m_pending->bytes == m_active->bytes))
+    m_pending = nullptr;
 }
 
 std::string AssetBundleContentDeliveryService::AddressOf(const std::string& badge,

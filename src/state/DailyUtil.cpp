@@ -75,7 +75,9 @@ bool DailyUtil::GetTimeUntilNextCycle(const DailyScheduleDefinition* schedule, T
   const auto serverTime = validServerTime();
   const DateTime now = serverTime.value_or(TimeUtil::deviceTime());
   const TimeSpan zone = GetLocalTimeOffset(schedule);
-  remaining = GetTimeForCycles(schedule, CalculateCyclesSince(schedule, firstDay, now, zone) + 1, firstDay, zone) - now;
+  remaining =
+      GetTimeForCycles(schedule, CalculateCyclesSince(schedule, firstDay, now, zone) + 1, firstDay, zone) -
+      now;
   return serverTime.has_value();
 }
 

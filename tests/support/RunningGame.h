@@ -6,6 +6,7 @@
 #include <optional>
 
 #include "engine/App.h"
+#include "engine/Clock.h"
 #include "engine/canvas/RectTransform.h"
 #include "foundation/Injection.h"
 #include "meta/hud/MetaHudController.h"
@@ -21,6 +22,9 @@ namespace mirrowen {
 // The game on a device that it has never been on, before its start.
 class InstalledGame : public testing::Test {
  protected:
+  // On a day without news of live events, whatever day it is.
+  InstalledGame() { dynamic_cast<SettableClock&>(*app.clock()).utc = DateTime(2026, 12, 25, 10); }
+
   void start() {
     game.emplace(
         app,
