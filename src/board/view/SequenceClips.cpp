@@ -226,8 +226,6 @@ void TransformSpiralClip::clipUpdated() {
   }
 }
 
-void ScaleClip::clipUpdated() { show(progress()); }
-
 void ScaleClip::show(float at) const {
   const Vector3 scale = m_startScale + (m_endScale - m_startScale) * along(at);
   for (const EntityItemData& item : items()) {

@@ -140,7 +140,8 @@ class ScaleClip final : public AbstractMotionClip {
   Vector3 m_startScale{1, 1, 1}, m_endScale{1, 1, 1};
 
  protected:
-  void clipUpdated() override;
+  void clipUpdated() override { show(progress()); }
+  void clipEnded() override { show(1); }
 
  private:
   void show(float at) const;

@@ -87,7 +87,7 @@ TEST_F(BoardViewTest, WhoWasFedLeavesForGood) {
 }
 
 // The device was busy with something else.
-TEST_F(BoardViewTest, AFrameLongerThanAMergeLeavesNothingLocked) {
+TEST_F(BoardViewTest, AFrameLongerThanAMergeLeavesNothingLockedOrOutOfShape) {
   drag(seedling, otherSeedling);
   world->runFrame(TimeSpan::fromSeconds(5));
   tasks.Update();
@@ -95,6 +95,7 @@ TEST_F(BoardViewTest, AFrameLongerThanAMergeLeavesNothingLocked) {
   EXPECT_EQ(sequences(), 0u);
   EXPECT_EQ(lockedItems(), 0u);
   EXPECT_EQ(at(otherSeedling)->definition()->id(), "herb");
+  EXPECT_EQ(viewAt(otherSeedling)->place.scale.x, 1);
 }
 
 TEST_F(BoardViewTest, WhatIsHeldFollowsTheFingerAboveAllElseAndReturnsAmongTheOthers) {
