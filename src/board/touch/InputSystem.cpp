@@ -30,16 +30,24 @@ void InputSystem::Activate() {
       *this, [this](InputHandlerInputType type, const Pointer& pointer) { OnInput(type, pointer); });
 }
 
+void InputSystem::Deactivate() {
+  stopListening();
+  m_later.clear();
+}
+
 void InputSystem::OnInput(InputHandlerInputType type, const Pointer& pointer) {
   constexpr int32_t firstTouch = 0, leftMouseButton = -1;
   if ((pointer.id != firstTouch && pointer.id != leftMouseButton) || !layout()) return;
   InputEntity* gesture = m_gestures.find(pointer.id);
+  if (!m_later.empty() || (gesture && gesture->has<CompletePhaseComponent>())) {
+    m_later.emplace_back(type, pointer);
+    return;
+  }
   if (!gesture) {
     const bool isBeginning = type == InputHandlerInputType::Down || type == InputHandlerInputType::DragStart;
     if (!isBeginning || m_input.count() > 0 || m_contexts.boardLock().retainCount() > 0) return;
     gesture = &begin(pointer);
   }
-  if (gesture->has<CompletePhaseComponent>()) return;
   follow(*gesture, type, pointer);
   convertPositions(*gesture);
 }
@@ -112,7 +120,7 @@ void InputSystem::Cleanup() {
     gesture->remove<PositionDelta>();
   }
   // A release that never came, because the finger was taken away with the window.
-  const auto* stage = Injection::Get<Stage>();
+  auto* stage = Injection::Get<Stage>();
   if (m_running.count() > 0 && stage && !stage->isTouched()) {
     Log::MessageRelease("Cleanup lost touches");
     for (InputEntity* gesture : m_running.GetEntities()) {
@@ -121,6 +129,13 @@ void InputSystem::Cleanup() {
     }
   }
   for (InputEntity* gesture : seenByAll) gesture->Destroy();
+  const auto later = std::exchange(m_later, {});
+  if (later.empty() || !stage) return;
+  // Nothing goes through a popup that has come up in between.
+  const Pointer& next = later.front().second;
+  const std::vector<Graphic*> touched = stage->graphicsAt(next.pressPosition);
+  if (touched.empty() || &touched.front()->object() != next.pressed) return;
+  for (const auto& [type, pointer] : later) OnInput(type, pointer);
 }
 
 GridTapDetection::GridTapDetection(Contexts& contexts) : m_contexts(contexts) {

@@ -1,6 +1,10 @@
 #pragma once
 
+#include <utility>
+#include <vector>
+
 #include "board/entities/Contexts.h"
+#include "engine/canvas/Stage.h"
 #include "engine/entities/EntitySystem.h"
 
 namespace mirrowen {
@@ -9,13 +13,14 @@ enum class InputHandlerInputType : int32_t;
 
 // Turns what a finger does on the board into an entity: one for each gesture, from its press to its release.
 // There is one gesture at a time; further fingers count for nothing until it is over. A gesture that has
-// ended is seen by all systems once more, then it goes.
+// ended is seen by all systems once more, then it goes. When a slow frame brings several, each has a frame of
+// its own.
 class InputSystem final : public System {
  public:
   explicit InputSystem(Contexts& contexts);
 
   void Activate() override;
-  void Deactivate() override { stopListening(); }
+  void Deactivate() override;
   void Cleanup() override;
 
  private:
@@ -30,6 +35,7 @@ class InputSystem final : public System {
   const Group<InputEntity>& m_running;
   const Group<InputEntity>& m_complete;
   const Group<InputEntity>& m_moved;
+  std::vector<std::pair<InputHandlerInputType, Pointer>> m_later;
 };
 
 // A press on an item that was selected before is a tap on it.

@@ -52,6 +52,26 @@ TEST_F(BoardTouchTest, APressSelectsAndASecondOneTaps) {
   EXPECT_EQ(contexts().input().count(), 0u);
 }
 
+TEST_F(BoardTouchTest, ASlowFrameLosesNothingThatFingersDidInIt) {
+  int taps = 0;
+  contexts()
+      .playerMove()
+      .GetGroup(PlayerMoveMatcher().AllOf<TapAction>())
+      .onEntityAdded.add(*world, [&](PlayerMoveEntity&, const ComponentChange&) { ++taps; });
+  press(seedling);
+  for (int i = 0; i < 3; ++i) {
+    stage->pointerDown(0, place(seedling));
+    stage->pointerUp(0, place(seedling));
+  }
+  stage->pointerDown(0, place(seedling));
+  stage->pointerMove(0, place(free1));
+  stage->pointerUp(0, place(free1));
+  frame(6);
+  EXPECT_EQ(taps, 3);
+  EXPECT_EQ(nameAt(free1), "seedling");
+  EXPECT_EQ(contexts().input().count(), 0u);
+}
+
 TEST_F(BoardTouchTest, AnItemGoesWhereItIsDraggedAndComesBackFromBesideTheBoard) {
   drag(seedling, free1);
   EXPECT_EQ(nameAt(free1), "seedling");
