@@ -160,8 +160,10 @@ void MapCamera::update() {
   const bool isMoved = m_recognizer.Update();
   if (m_recognizer.TakeCompletion() && m_isPanning) {
     m_isPanning = false;
+    const double until = world().time.unscaledNow - world().time.unscaledDelta;
+    const double sixtieths = std::max(60 * (until - m_lastPans.front().since), 1.0);
     m_throw = {};
-    for (const Vector2 pan : m_lastPans) m_throw = m_throw + pan * (1 / float(m_lastPans.size()));
+    for (const Pan& pan : m_lastPans) m_throw = m_throw + pan.way * float(1 / sixtieths);
   }
   if (m_move && !m_move->running()) m_move.reset();
   if (isMoved && !m_disableScrolling && m_views.empty() && (!m_move || m_canInterrupt)) return pan();
@@ -169,8 +171,9 @@ void MapCamera::update() {
   // A finger holds the town, also where it means what stands in it.
   const auto* stage = Injection::Get<Stage>();
   if (stage && stage->isTouched()) return void(m_throw = {});
-  m_target = m_target + m_throw;
-  m_throw = m_throw * m_throwInertia;
+  const float left = std::pow(m_throwInertia, 60 * float(world().time.unscaledDelta));
+  m_target = m_target + m_throw * ((1 - left) / (1 - m_throwInertia));
+  m_throw = m_throw * left;
   if (!clamp() || std::hypot(m_throw.x, m_throw.y) <= m_throwCutoff) m_throw = {};
 }
 
@@ -188,9 +191,10 @@ void MapCamera::pan() {
   show();
   m_target = m_target + grasped - ToMap(m_recognizer.location);
   clamp();
-  constexpr size_t remembered = 6;
-  m_lastPans.push_back(m_target - before);
-  if (m_lastPans.size() > remembered) m_lastPans.erase(m_lastPans.begin());
+  constexpr double remembered = 0.105;
+  const FrameTime& time = world().time;
+  std::erase_if(m_lastPans, [&](const Pan& pan) { return pan.since < time.unscaledNow - remembered; });
+  m_lastPans.push_back({m_target - before, time.unscaledNow - time.unscaledDelta});
 }
 
 void MapCamera::wheelTurned(Vector2 position, Vector2 turns) {

@@ -33,7 +33,7 @@ class MapCamera final : public Graphic,
   Weak<RectTransform> m_map;
   // What there is to see, in units of the map from its lower left corner.
   Rect m_bounds{-880, -1400, 2780, 3790};
-  // A throw goes on with so much of its speed in each frame, until it moves less than so many units.
+  // A throw keeps so much of its speed in each sixtieth of a second, until that is less than so many units.
   float m_throwInertia = 0.9f, m_throwCutoff = 0.5f;
 
   // A tap, or a finger that stays, on the map itself; on the screen.
@@ -122,8 +122,12 @@ class MapCamera final : public Graphic,
   MapRecognizer m_recognizer{12.6f};
   Vector2 m_target;
   float m_distance = 16, m_minDistance = 8, m_maxDistance = 16;
-  Vector2 m_throw;
-  std::vector<Vector2> m_lastPans;
+  Vector2 m_throw;  // in a sixtieth of a second
+  struct Pan {
+    Vector2 way;
+    double since;
+  };
+  std::vector<Pan> m_lastPans;
   Ref<Tween> m_move;
   float m_comingDistance = 0;
   bool m_canInterrupt = false, m_isPanning = false, m_disableScrolling = false;

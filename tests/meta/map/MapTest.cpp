@@ -238,6 +238,27 @@ TEST_F(MapTest, FollowsTheFingersAndStaysInTown) {
   EXPECT_NEAR(camera().visibleArea().x, camera().m_bounds.x, 1);
 }
 
+TEST_F(MapTest, FliesAsFarOnASlowDevice) {
+  Injection::Map<Stage>(stage);
+  // The finger moves equally fast, however many frames see it.
+  const auto throwIt = [this](double frame) {
+    camera().WarpToLookAtAndDistance({0, 0, 4}, 10);
+    stage->pointerDown(0, {700, 900});
+    for (double passed = 0; passed < 0.199; passed += frame) {
+      stage->pointerMove(0, {float(700 - 1000 * (passed + frame)), 900});
+      world->runFrame(TimeSpan::fromSeconds(frame));
+    }
+    stage->pointerUp(0, {500, 900});
+    const float thrown = camera().visibleArea().x;
+    for (double passed = 0; passed < 3; passed += frame) world->runFrame(TimeSpan::fromSeconds(frame));
+    return camera().visibleArea().x - thrown;
+  };
+  const float way = throwIt(1 / 60.0);
+  EXPECT_GT(way, 100);
+  EXPECT_NEAR(throwIt(1 / 15.0), way, way * 0.1f);
+  EXPECT_NEAR(throwIt(0.2), way, way * 0.1f);
+}
+
 // A finger that left the screen while a board was open would pinch with the next one for ever.
 TEST_F(MapTest, ForgetsFingersWhileItIsAway) {
   camera().WarpToLookAtAndDistance({0, 0, 4}, 10);
