@@ -103,13 +103,14 @@ bool InventoryPopupItemController::IsDraggable() const {
 
 void InventoryPopupItemController::pointerDown(const Pointer& pointer) {
   m_pressedAt = pointer.position;
-  m_holdTimer = 0;
+  m_holdTimer = -1;
   m_isDown = m_inventory && IsDraggable();
 }
 
 void InventoryPopupItemController::update() {
   if (!m_isDown) return;
-  m_holdTimer += float(world().time.unscaledDelta);
+  // The frame with which the finger came may have taken long before that.
+  m_holdTimer = m_holdTimer < 0 ? 0 : m_holdTimer + float(world().time.unscaledDelta);
   if (m_holdTimer < itemDragTime) return;
   m_isDown = false;
   lift(m_pressedAt);

@@ -10,6 +10,7 @@ struct Stage::Finger : Object {
   Pointer pointer;
   Weak<Component> press, click, drag;
   float heldFor = 0;
+  bool isNew = true;
   bool isSpent = false;  // it has done something already, and clicks no more
 };
 

@@ -150,6 +150,8 @@ void Stage::setFocus(InputField* field) {
 void Stage::update(float seconds) {
   const std::vector<Ref<Finger>> fingers = m_fingers;
   for (const Ref<Finger>& finger : fingers) {
+    // It came at the end of this time, which may have been long.
+    if (std::exchange(finger->isNew, false)) continue;
     finger->heldFor += seconds;
     if (finger->isSpent || finger->pointer.dragging || finger->heldFor < LongPressSeconds) continue;
     finger->isSpent = true;

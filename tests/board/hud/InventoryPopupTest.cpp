@@ -70,6 +70,7 @@ TEST_F(InventoryPopupTest, ThingsChangePlacesAndComeBackToTheBoard) {
 
   const size_t before = contexts().game().count();
   stage->pointerDown(0, middle(*cells()[2]));
+  pass(TimeSpan::fromSeconds(0.3));  // until the finger came
   stage->pointerUp(0, middle(*cells()[2]));
   frame(3);
   EXPECT_EQ(inSlots(), "oooo$-----");

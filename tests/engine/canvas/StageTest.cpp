@@ -129,8 +129,10 @@ TEST_F(StageTest, tellsTapsDragsAndLongPressesApart) {
   EXPECT_EQ(heard(), "begin drag drag drag up end ");
 
   m_stage->pointerDown(0, {500, 500});
+  frame(1);
+  EXPECT_EQ(heard(), "down ") << "the frame before the finger took long";
   frame(0.3f);
-  EXPECT_EQ(heard(), "down ");
+  EXPECT_EQ(heard(), "");
   frame(0.3f);
   m_stage->pointerUp(0, {500, 500});
   EXPECT_EQ(heard(), "long up ") << "no click after a long press";
