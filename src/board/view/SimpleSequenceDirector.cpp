@@ -66,7 +66,7 @@ void SimpleSequenceDirector::SetSpeed(float speed) {
 
 void SimpleSequenceDirector::Play() {
   m_isActive = true;
-  m_playedAt = world().time.now;
+  m_playedFor = 0;
   setHidden(true);
   if (!m_timeline) return;
   m_timeline->m_speed = m_speed;
@@ -84,7 +84,7 @@ void SimpleSequenceDirector::Stop() {
 bool SimpleSequenceDirector::isPlayingSelf() const {
   if (!m_timeline || !m_timeline->playing()) return false;
   const double longest = m_timeline->duration() / std::min(m_speed, 1.f) + m_delay + 0.3;
-  return world().time.now - m_playedAt <= longest;
+  return m_playedFor <= longest;
 }
 
 bool SimpleSequenceDirector::isPlaying() const {
@@ -103,6 +103,8 @@ std::string SimpleSequenceDirector::FindWhatIsPlaying() const {
 
 void SimpleSequenceDirector::lateUpdate() {
   if (!m_isActive) return;
+  // After a slow frame it isn't late: it only has yet to show what came in that time.
+  m_playedFor += std::min(world().time.delta, 0.1);
   if (m_timeline && m_timeline->playing() && !isPlayingSelf()) m_timeline->stop();
   if (!isPlaying()) complete();
 }

@@ -58,7 +58,7 @@ class SimpleSequenceDirector final : public Component {
   std::vector<Weak<GameEntity>> m_hiddenEntities;
   std::vector<Weak<SimpleSequenceDirector>> m_nested;
   float m_delay = 0, m_speed = 1;
-  double m_playedAt = 0;
+  double m_playedFor = 0;
   bool m_isActive = false;
 };
 

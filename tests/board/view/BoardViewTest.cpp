@@ -86,6 +86,21 @@ TEST_F(BoardViewTest, WhoWasFedLeavesForGood) {
   EXPECT_EQ(at(cat)->definition()->id(), "backpack");
 }
 
+// What it frees would stay shut.
+TEST_F(BoardViewTest, WhoWasFedOpensWhatStandsAroundItInASlowFrameToo) {
+  constexpr Vector2Int cat{3, 0}, beside{2, 0}, free{3, 4};
+  SpawnSolver::SpawnGameEntityDefinition(free, *CMS::gameplay()->m_gameEntities->GetById("fish"));
+  frame(10);
+  ASSERT_EQ(at(beside)->definition()->id(), "crate");
+  drag(free, cat);
+  frame(40);
+  // The rules come before the timelines in a frame, and know how long it took.
+  world->time.now += 1;
+  tasks.Update();
+  frame(60);
+  EXPECT_NE(at(beside)->definition()->id(), "crate");
+}
+
 // The device was busy with something else.
 TEST_F(BoardViewTest, AFrameLongerThanAMergeLeavesNothingLockedOrOutOfShape) {
   drag(seedling, otherSeedling);
