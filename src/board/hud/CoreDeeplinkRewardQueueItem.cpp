@@ -60,7 +60,7 @@ static bool isBeingServed(AbstractOrdersManager& orders) {
 void CoreDeeplinkRewardQueueItem::catchUp() {
   if (!m_hasNews || !queue()) return;
   AbstractOrdersManager* const orders = m_controller->boardManager()->orders();
-  const size_t count = queue()->GetAllItems().size();
+  const size_t count = queue()->GetPlaceableItems().size();
   if (count > m_shownCount && orders && isBeingServed(*orders)) return;
   m_hasNews = false;
   showNextItem();
@@ -76,7 +76,7 @@ void CoreDeeplinkRewardQueueItem::DoShow() {
 
 void CoreDeeplinkRewardQueueItem::showNextItem() {
   if (!ShouldBeShown()) return;
-  m_shownCount = queue()->GetAllItems().size();
+  m_shownCount = queue()->GetPlaceableItems().size();
   if (m_itemCounter) m_itemCounter->m_text = std::to_string(m_shownCount);
   if (!m_rewardImageDisplay) return;
   m_rewardImageDisplay->Clear();

@@ -109,7 +109,7 @@ void BackToMainBoardDeeplinkItem::DoShow() {
 void BackToMainBoardDeeplinkItem::UpdateBreadcrumb() {
   const auto* market = Injection::Get<IDefaultBoardManager>();
   if (!m_breadcrumb || !market) return;
-  int32_t waiting = market->itemQueue() ? int32_t(market->itemQueue()->GetAllItems().size()) : 0;
+  int32_t waiting = market->itemQueue() ? int32_t(market->itemQueue()->GetPlaceableItems().size()) : 0;
   if (market->orders()) {
     const auto orders = market->orders()->GetCurrentActiveOrders();
     waiting +=

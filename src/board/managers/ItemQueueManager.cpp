@@ -58,8 +58,21 @@ Ref<GameEntityGameplayItemQueueItem> makeEntry(const RewardItemGameEntity& rewar
 
 }  // namespace
 
-GameplayItemQueueItem* ItemQueueManager::GetNextItem() const {
-  return m_items.empty() ? nullptr : m_items.front().get();
+std::vector<GameEntityGameplayItemQueueItem*> ItemQueueManager::GetPlaceableItems() const {
+  const auto isKnown = [](const auto& record) {
+    return GameEntityDtoUtil::FindGameEntityDefinition(record.get()) != nullptr;
+  };
+  std::vector<GameEntityGameplayItemQueueItem*> placeable;
+  for (const Ref<GameplayItemQueueItem>& item : m_items) {
+    auto* entry = dynamic_cast<GameEntityGameplayItemQueueItem*>(item.get());
+    if (entry && std::ranges::any_of(entry->gameEntityDto(), isKnown)) placeable.push_back(entry);
+  }
+  return placeable;
+}
+
+GameEntityGameplayItemQueueItem* ItemQueueManager::GetNextItem() const {
+  const auto placeable = GetPlaceableItems();
+  return placeable.empty() ? nullptr : placeable.front();
 }
 
 void ItemQueueManager::OnInitialize() {
@@ -129,6 +142,8 @@ void ItemQueueManager::AddQueuedSupportRewardItem(const RewardItemSupportGameEnt
     std::vector<Ref<GameEntityDto>> items;
     for (const std::string& id : gift.m_entityIds) {
       items.push_back(GameEntityDtoUtil::CreateGameEntityDto(id));
+      if (!GameEntityDtoUtil::FindGameEntityDefinition(items.back().get()))
+        Log::Error("Support gives an item that the content doesn't know: " + id);
     }
     const auto entry = make<GameEntityGameplayItemQueueItem>();
     entry->setGameEntityDto(std::move(items));

@@ -7,6 +7,7 @@
 
 namespace mirrowen {
 
+class GameEntityGameplayItemQueueItem;
 class GameplayItemQueueItem;
 class ItemQueueManager;
 class RewardItem;
@@ -24,8 +25,10 @@ class ItemQueueManager final : public AbstractBoardManagerComponent {
  public:
   // The next one first.
   const std::vector<Ref<GameplayItemQueueItem>>& GetAllItems() const { return m_items; }
-  // Null when nothing waits.
-  GameplayItemQueueItem* GetNextItem() const;
+  // Without those in which the content knows nothing: another version of the game may.
+  std::vector<GameEntityGameplayItemQueueItem*> GetPlaceableItems() const;
+  // Null when there is none to place.
+  GameEntityGameplayItemQueueItem* GetNextItem() const;
 
   // A prioritised one goes to the front. One that is empty or waits already is refused with an error.
   void AddQueueItem(Ref<GameplayItemQueueItem> item, bool prioritised);

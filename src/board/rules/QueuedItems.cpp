@@ -25,20 +25,6 @@
 
 namespace mirrowen {
 
-// The first entry with anything in it that the content still knows.
-static Ref<GameEntityGameplayItemQueueItem> nextPlaceable(const ItemQueueManager& queue) {
-  for (const Ref<GameplayItemQueueItem>& item : queue.GetAllItems()) {
-    auto* entry = dynamic_cast<GameEntityGameplayItemQueueItem*>(item.get());
-    const auto isKnown = [](const auto& record) {
-      return GameEntityDtoUtil::FindGameEntityDefinition(record.get()) != nullptr;
-    };
-    if (entry && std::ranges::any_of(entry->gameEntityDto(), isKnown)) {
-      return Ref<GameEntityGameplayItemQueueItem>(entry);
-    }
-  }
-  return nullptr;
-}
-
 static GameGridNode* chooseEmptyNode(const GameGridGraph& graph) {
   const std::vector<GameGridNode*> empty = graph.emptyNodes().nodes();
   if (empty.empty()) return nullptr;
@@ -59,7 +45,7 @@ static void place(Contexts& contexts, PlayerMoveEntity& move) {
     return;
   }
   const Ref<GameEntityGameplayItemQueueItem> entry =
-      attempt.queuedItem ? attempt.queuedItem : nextPlaceable(*queue);
+      attempt.queuedItem ? attempt.queuedItem : Ref(queue->GetNextItem());
   const auto& waiting = queue->GetAllItems();
   if (!entry || !contains(waiting, entry.get())) {
     Log::Error("Attempted to redeem an Queued Item that was not present in the model.");
