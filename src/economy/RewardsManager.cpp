@@ -119,7 +119,7 @@ bool RewardsManager::ApplyReward(const ApplyRewardData& grant) {
   Rewards& items = data.rewardItems;
   const auto refused = std::stable_partition(
       items.begin(), items.end(), [&](const auto& item) { return canApply(item, grant); });
-  const Rewards waiting(refused, items.end());
+  Rewards waiting(refused, items.end());
   items.erase(refused, items.end());
   const Ref<EventDispatcher> bus(metaBus());
   const Ref<EventDispatcher> shellBus(Injection::Get<EventDispatcher>());
@@ -129,6 +129,11 @@ bool RewardsManager::ApplyReward(const ApplyRewardData& grant) {
   size_t tried = 0, given = 0;
   for (const Ref<RewardItem>& item : data.rewardItems) {
     if (!item || item->recordType().isA(RewardItemGenericAsset::Record)) continue;
+    // One before it may have been all that there is room for.
+    if (!canApply(item, grant)) {
+      waiting.push_back(item);
+      continue;
+    }
     ++tried;
     Console::guard([&] {
       if (const Kind* kind = findKind(*item)) {
