@@ -159,17 +159,21 @@ Ref<AbstractLiveOpResultDto> GiftOpLiveOpFeature::CreateResult() const { return 
 
 // ---- Coins for stars
 
+const CoinDonationSettings* CoinDonationLiveOpFeature::settings() const {
+  const auto* own =
+      m_event.eventDefinition().TryGetLogicFeatureDefinition<CoinDonationLiveOpFeatureDefinition>();
+  return own ? own->m_coinDonationSettings.get() : nullptr;
+}
+
 std::optional<int32_t> CoinDonationLiveOpFeature::GetCostForStarDonation() const {
-  const Ref<CoinDonationSettings>& settings = definition().m_coinDonationSettings;
+  const CoinDonationSettings* settings = this->settings();
   if (!settings || settings->m_costLevel.empty() || GetDonationReward().empty()) return std::nullopt;
   const auto& levels = settings->m_costLevel;
   return levels[std::min(size_t(std::max(m_donationUses, 0)), levels.size() - 1)];
 }
 
 Rewards CoinDonationLiveOpFeature::GetDonationReward() const {
-  Rewards reward = definition().m_coinDonationSettings
-                       ? definition().m_coinDonationSettings->m_convertedReward
-                       : Rewards();
+  Rewards reward = settings() ? settings()->m_convertedReward : Rewards();
   std::erase(reward, nullptr);
   return reward;
 }

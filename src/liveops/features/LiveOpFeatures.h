@@ -114,6 +114,8 @@ class CoinDonationLiveOpFeature final : public LiveOpFeature<CoinDonationLiveOpF
   void FromDto(const AbstractLiveOpFeatureDto& record) override;
 
  private:
+  const CoinDonationSettings* settings() const;
+
   int32_t m_donationUses = 0;
 };
 
