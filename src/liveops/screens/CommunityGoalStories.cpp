@@ -144,15 +144,15 @@ static ActionToolkitLiveOpFeature* toolkitOf(const Weak<ILiveOpEvent>& event) {
   return event ? event->TryGetFeatureProcessor<ActionToolkitLiveOpFeature>() : nullptr;
 }
 
-static void showDeed(ILiveOpEvent& event, size_t milestone, const Ref<const RewardItem>& deed = nullptr) {
+static void showDeed(ILiveOpEvent& event, const Ref<const RewardItem>& deed) {
   auto* popups = Injection::Get<MoravelUIPopupController>();
   const auto* toolkit = event.TryGetFeatureProcessor<ActionToolkitLiveOpFeature>();
   VeskAssetReferenceWrapper* popup = toolkit ? toolkit->definition().m_actionPopup.AssetWrapper() : nullptr;
   if (!popups || !popup) return;
-  popups->ShowPopup<CommunityGoalActionPopup>(
-      assetGuid(Ref(popup)), [event = Weak(&event), milestone, deed](CommunityGoalActionPopup& shown) {
-        if (event) shown.Initialise(*event, milestone, deed.get());
-      });
+  popups->ShowPopup<CommunityGoalActionPopup>(assetGuid(Ref(popup)),
+                                              [event = Weak(&event), deed](CommunityGoalActionPopup& shown) {
+                                                if (event) shown.Initialise(*event, *deed);
+                                              });
 }
 
 void CommunityGoalToolkitCell::Initialise(const RewardItemGoodCauseActionToolKitItem& item,
@@ -184,7 +184,7 @@ void CommunityGoalToolkitPopup::show() {
     button->clicked.add(*this, [this, i] {
       const ActionToolkitLiveOpFeature* shown = toolkitOf(m_liveOpEvent);
       const auto now = shown ? shown->GetActions() : std::vector<ActionToolkitLiveOpFeature::Action>();
-      if (i < now.size() && !now[i].isLocked) showDeed(*m_liveOpEvent, now[i].milestone, now[i].item);
+      if (i < now.size() && !now[i].isLocked) showDeed(*m_liveOpEvent, now[i].item);
     });
   }
   const auto* goal = m_liveOpEvent->TryGetFeatureProcessor<CommunityGoalLiveOpFeature>();
@@ -209,13 +209,12 @@ void CommunityGoalActionContent::pointerClick(const Pointer& pointer) {
   if (!link.empty()) Links::open(link);
 }
 
-void CommunityGoalActionPopup::Initialise(ILiveOpEvent& event, size_t milestone, const RewardItem* deed) {
+void CommunityGoalActionPopup::Initialise(ILiveOpEvent& event, const RewardItem& deed) {
   m_liveOpEvent = &event;
   ActionToolkitLiveOpFeature* toolkit = toolkitOf(m_liveOpEvent);
   const auto actions = toolkit ? toolkit->GetActions() : std::vector<ActionToolkitLiveOpFeature::Action>();
-  const auto action = std::ranges::find_if(actions, [&](const ActionToolkitLiveOpFeature::Action& known) {
-    return deed ? known.item.get() == deed : known.milestone == milestone;
-  });
+  const auto action = std::ranges::find_if(
+      actions, [&](const ActionToolkitLiveOpFeature::Action& known) { return known.item.get() == &deed; });
   if (action == actions.end() || !m_contentParent) return;
   m_trackingId = action->item->m_trackingId;
   if (m_title) m_title->m_text = Loc::Translate(action->item->m_actionTitle);
@@ -228,7 +227,7 @@ void CommunityGoalActionPopup::Initialise(ILiveOpEvent& event, size_t milestone,
     m_contentItems.push_back(m_contentTemplate.instantiate(*m_contentParent));
     m_contentItems.back()->Initialise(*content);
   }
-  toolkit->SetActionItemRead(milestone);
+  toolkit->SetActionItemRead(action->milestone);
 }
 
 void CommunityGoalActionPopup::DoShow() {
@@ -277,12 +276,11 @@ void AddStories(ILiveOpEvent& event, const ILiveOpGoal& goal, AbstractExecutionQ
     const Ref<AbstractGoodCauseRewardItem> story(dynamic_cast<AbstractGoodCauseRewardItem*>(item.get()));
     if (!story) continue;
     if (dynamic_cast<const RewardItemGoodCauseActionToolKitItem*>(item.get())) {
-      const auto index = size_t(goal.goalIndex());
       addPopup<CommunityGoalActionPopup>(
           queue,
           together ? together->definition().m_communityGoalActionToolkitRewardPopup.AssetWrapper() : nullptr,
-          [event = Weak(&event), index](CommunityGoalActionPopup& popup) {
-            if (event) popup.Initialise(*event, index);
+          [event = Weak(&event), item](CommunityGoalActionPopup& popup) {
+            if (event) popup.Initialise(*event, *item);
           });
       continue;
     }
@@ -341,8 +339,7 @@ void GoodCauseRewardCell::OnClickCell() {
   auto* phase = dynamic_cast<AbstractLiveOpPhase*>(m_liveOp->GetCurrentPhase());
   if (ofTown && ofTown->m_cutscene.value() && phase && phase->phaseId() <= LiveOpPhaseId::Running)
     return phase->TryImmediateProcessAction(make<CutsceneQueueItem>(*ofTown->m_cutscene.value()));
-  if (rewardOf<RewardItemGoodCauseActionToolKitItem>(*m_goal))
-    showDeed(*m_liveOp, size_t(m_goal->goalIndex()));
+  if (const auto deed = rewardOf<RewardItemGoodCauseActionToolKitItem>(*m_goal)) showDeed(*m_liveOp, deed);
 }
 
 void GoodCauseMilestoneTrack::Refresh() {

@@ -113,8 +113,8 @@ class CommunityGoalActionContent final : public Component, public ClickListener 
 class CommunityGoalActionPopup final : public DefaultSoundsPopupBase {
  public:
   static const ComponentType Type;
-  // The milestone that brought it; without a deed its first one.
-  void Initialise(ILiveOpEvent& event, size_t milestone, const RewardItem* deed = nullptr);
+  // One that a milestone brought.
+  void Initialise(ILiveOpEvent& event, const RewardItem& deed);
   // All others.
   void ShowMoreButton();
 
