@@ -69,8 +69,10 @@ void reward(const TutorialCommandApplyReward& command, const TutorialState& tuto
 
 void addGameCommands(TutorialCommandKinds& kinds) {
   kinds.Add<TutorialCommandTutorial>([](const auto& command, TutorialState&) {
-    if (TutorialDefinition* next = command.m_nextTutorial.value())
-      Injection::Need<TutorialManager>().RequestTutorial(*next);
+    auto& lessons = Injection::Need<TutorialManager>();
+    TutorialDefinition* next = command.m_nextTutorial.value();
+    const TutorialIdentifier* id = next ? next->m_identifier.value() : nullptr;
+    if (next && !(id && lessons.IsTutorialCompleted(CmsId(*id)))) lessons.RequestTutorial(*next);
     return nullptr;
   });
   kinds.Add<TutorialCommandSetTutorialCompleted>([](const auto& command, TutorialState& tutorial) {
