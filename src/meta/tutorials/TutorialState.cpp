@@ -138,14 +138,21 @@ void TutorialState::startStep() {
   confineBoard(false);
   for (const Ref<TutorialObject>& object : step.m_objects) {
     if (!object) continue;
+    if (object->m_key.empty()) {
+      Log::Error("Tutorial Error: a " + std::string(object->recordType().name) + " of " + id() +
+                 " has no key");
+      continue;
+    }
     m_objects.erase(object->m_key);
     if (const Ref<ITutorialObjectHandler> handler = MakeTutorialObject(*this, *object))
       m_objects[object->m_key] = handler;
   }
+  std::vector<Ref<TutorialCommandProcessor>> commands;
   for (const Ref<TutorialCommand>& command : step.m_commands) {
     const auto processor = command ? MakeTutorialCommand(*this, *command) : nullptr;
-    if (processor) m_commands.push_back(processor);
+    if (processor) commands.push_back(processor);
   }
+  m_commands = std::move(commands);
   for (const Ref<TutorialCondition>& condition : step.m_condition) {
     const auto processor = condition ? MakeTutorialCondition(*this, *condition) : nullptr;
     if (processor) m_conditions.push_back(processor);
@@ -153,7 +160,6 @@ void TutorialState::startStep() {
   m_conditionIndex = 0;
   m_stepTime = 0;
   if (m_hasLostListener && canLetGo()) m_hasLetGo = true;
-  m_takesAnything = canLetGo() && std::ranges::none_of(m_commands, &TutorialCommandProcessor::wantsOneThing);
   // Whoever comes back to a lesson has done some of it already: he sees and hears nothing of that.
   if (isStepOver(0)) {
     m_commands.clear();
@@ -229,7 +235,10 @@ void TutorialState::keepWordsAside(const TutorialStep& step) const {
     };
     RectTransform& place = needRect(*widget->GetSceneObject());
     const auto put = [&](float height) {
-      place.m_anchorMin.y = place.m_anchorMax.y = place.m_pivot.y = height;
+      const float stretch = place.m_anchorMax.y - place.m_anchorMin.y;
+      place.m_anchorMin.y = (1 - stretch) * height;
+      place.m_anchorMax.y = place.m_anchorMin.y + stretch;
+      place.m_pivot.y = height;
       return height > 0.02f && height < 0.98f && !isInTheWay();
     };
     const float wanted = words->m_anchor.y;
@@ -258,6 +267,11 @@ bool TutorialState::isStepOver(float seconds) {
     default:
       return std::ranges::all_of(m_conditions, holds);
   }
+}
+
+bool TutorialState::hasLetGo() const {
+  return m_hasLetGo ||
+         (canLetGo() && std::ranges::none_of(m_commands, &TutorialCommandProcessor::wantsOneThing));
 }
 
 bool TutorialState::canLetGo() const {
@@ -370,8 +384,11 @@ TutorialConfigurable* TutorialState::MakeWidget(const TutorialObjectTemplate& de
   widget->m_destroyOnClose = true;
   screen->AddElement(definition.m_settingsLayer ? Layers::SettingsTutorials : Layers::Tutorials, *widget);
   RectTransform& rect = needRect(widget->object());
-  rect.m_anchorMin = rect.m_anchorMax = rect.m_pivot = definition.m_anchor;
-  rect.m_anchoredPosition = definition.m_offset;
+  const Vector2 size = rect.m_anchorMax - rect.m_anchorMin;
+  rect.m_anchorMin = {(1 - size.x) * definition.m_anchor.x, (1 - size.y) * definition.m_anchor.y};
+  rect.m_anchorMax = rect.m_anchorMin + size;
+  rect.m_pivot = definition.m_anchor;
+  rect.m_anchoredPosition = rect.m_anchoredPosition + definition.m_offset;
   // Beside something else that the lesson shows, if it says so.
   const ITutorialObjectHandler* other = FindTutorialObject(definition.m_objectKey);
   if (SceneObject* shown = other ? other->GetSceneObject() : nullptr)

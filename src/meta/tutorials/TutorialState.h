@@ -54,7 +54,7 @@ class TutorialState final : public Object {
   // He touches something else on the board: he is shown again what to do, and does as he likes from then on,
   // while it is still shown. Where anything will do, he does so from the start.
   void TouchBeside();
-  bool hasLetGo() const { return m_takesAnything || m_hasLetGo; }
+  bool hasLetGo() const;
   // Its step is done on the board, and may have to wait for the player.
   bool canLetGo() const;
   // The player wants something else: from a step on that would wait for him only so long, all such are over,
@@ -97,7 +97,7 @@ class TutorialState final : public Object {
   const Weak<AbstractTutorialDefinition> m_definition;
   State m_state = State::Loading;
   bool m_isGivenUp = false, m_hasLostListener = false, m_isRefused = false;
-  bool m_takesAnything = false, m_hasLetGo = false;
+  bool m_hasLetGo = false;
   size_t m_nextStep = 0;
   std::vector<Ref<AssetLoad>> m_loads;
   std::map<std::string, Ref<ITutorialObjectHandler>> m_objects;
