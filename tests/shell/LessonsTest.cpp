@@ -425,6 +425,7 @@ TEST_F(LessonsTest, AllAreLearntByDoingWhatTheyShow) {
        [this] {
          isLookedFor = true;
          openTown();
+         say("CollectionPoints 100");
          showCard();
        }},
       {"seasonIntroduction",
