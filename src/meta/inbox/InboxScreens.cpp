@@ -103,10 +103,11 @@ void InboxPopup::DoCompleteShow() {
   leadListToNearest(unread);
 }
 
-// "5 May 2026", as the player counts days: a letter has no zero before its day.
+// "May 5 2026", as the player counts days: a letter has no zero before its day.
 static std::string dateOf(const InboxMessage& message) {
-  const std::string date = Loc::GetDate(Injection::Need<Clock>().toLocal(message.SentDate()));
-  return date.substr(date.find_first_not_of('0'));
+  std::string date = Loc::GetDate(Injection::Need<Clock>().toLocal(message.SentDate()));
+  if (const size_t gap = date.find(" 0"); gap != date.npos) date.erase(gap + 1, 1);
+  return date;
 }
 
 void InboxMessageCell::Initialise(InboxMessage& message) {

@@ -121,7 +121,7 @@ class Loc {
   static std::string FormatTimeSpanTarget(TimeSpan time);
   // The same in words: "2 days 1 hour".
   static std::string FormatTimeSpanLongTarget(TimeSpan time);
-  // "01 May 2026"
+  // "May 01 2026"
   static std::string GetDate(DateTime date);
   // "1,800"
   static std::string GetNumber(int64_t number);

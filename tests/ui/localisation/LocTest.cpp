@@ -305,7 +305,7 @@ TEST_F(LocTest, WritesTimes) {
   EXPECT_EQ(Loc::FormatTimeSpanTarget(time(0, 0, 0, 0.5)), "0s");
   EXPECT_EQ(Loc::FormatTimeSpanLongTarget(time(2, 1, 0, 0)), "2 days 1 hour");
   EXPECT_EQ(Loc::FormatTimeSpanLongTarget(TimeSpan()), "");
-  EXPECT_EQ(Loc::GetDate(DateTime(2026, 5, 1)), "01 May 2026");
+  EXPECT_EQ(Loc::GetDate(DateTime(2026, 5, 1)), "May 01 2026");
 
   Loc::UserSelectedLanguage("ja");
   m_reloader->reload();
