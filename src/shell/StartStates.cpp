@@ -62,8 +62,12 @@ void ShellStateInitialise2::OnInit() {
 void ShellStateSetupLocalization::OnEnable() {
   const std::string code = Loc::GetCurrentLanguage()->code;
   const auto& preferences = Injection::Need<Preferences>();
-  Loc::Initialise(Ref(Injection::Get<LocalizationSettings>()), code);
-  if (!preferences.has(Loc::UserSelectedLanguageKey)) track(SettingsChangedEvent{"lang", code});
+  const Ref<LocalizationSettings> settings(Injection::Get<LocalizationSettings>());
+  Loc::Initialise(settings, code);
+  // It follows the device, where the game speaks its language.
+  if (!preferences.has(Loc::UserSelectedLanguageKey) &&
+      settings->IsLanguageSupported(Loc::DetectNativeLanguage()))
+    track(SettingsChangedEvent{"lang", code});
   EndState();
 }
 
