@@ -375,6 +375,12 @@ BaseLayerElement& TutorialState::display(bool settingsLayer) {
   return *display;
 }
 
+void TutorialState::StepBack(bool isBehind) {
+  for (const Weak<BaseLayerElement>& display : {m_display, m_settingsDisplay}) {
+    if (display) display->object().find<CanvasGroup>()->m_alpha = isBehind ? 0.f : 1.f;
+  }
+}
+
 TutorialConfigurable* TutorialState::MakeWidget(const TutorialObjectTemplate& definition) {
   const Template* source = templateOf(definition.m_template);
   auto* screen = Injection::Get<OstrelUIController>();
