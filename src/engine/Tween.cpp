@@ -198,24 +198,25 @@ Ref<Movement> tweenWorldJump(SceneObject& object, Vector3 to, float height, int 
                      });
 }
 
+Vector3 pointOnCurve(const std::vector<Vector3>& points, float at) {
+  const auto last = int(points.size()) - 1;
+  const float place = std::clamp(at, 0.f, 1.f) * float(last);
+  const int i = std::clamp(int(place), 0, std::max(last - 1, 0));
+  const float t = place - float(i);
+  const auto point = [&](int index) { return points[size_t(std::clamp(index, 0, last))]; };
+  // A Catmull-Rom curve; the ends count twice.
+  const Vector3 a = point(i - 1), b = point(i), c = point(i + 1), d = point(i + 2);
+  return (b * 2 + (c - a) * t + (a * 2 - b * 5 + c * 4 - d) * (t * t) +
+          (b * 3 - a - c * 3 + d) * (t * t * t)) *
+         0.5f;
+}
+
 Ref<Tween> tweenWorldPath(SceneObject& object, std::vector<Vector3> points, float seconds) {
   struct Path final : Tween {
     Path(SceneObject& object, std::vector<Vector3> points, float seconds)
         : Tween(object, seconds), object(object), points(std::move(points)) {}
     void begin() override { points.insert(points.begin(), object.worldPosition()); }
-    void show(float at) override {
-      // A Catmull-Rom curve; the ends count twice.
-      const float place = std::clamp(at, 0.f, 1.f) * float(points.size() - 1);
-      const int i = std::min(int(place), std::max(int(points.size()) - 2, 0));
-      const float t = place - float(i);
-      const auto point = [this](int index) {
-        return points[size_t(std::clamp(index, 0, int(points.size()) - 1))];
-      };
-      const Vector3 a = point(i - 1), b = point(i), c = point(i + 1), d = point(i + 2);
-      object.setWorldPosition((b * 2 + (c - a) * t + (a * 2 - b * 5 + c * 4 - d) * (t * t) +
-                               (b * 3 - a - c * 3 + d) * (t * t * t)) *
-                              0.5f);
-    }
+    void show(float at) override { object.setWorldPosition(pointOnCurve(points, at)); }
     SceneObject& object;
     std::vector<Vector3> points;
   };

@@ -111,7 +111,9 @@ Ref<Movement> tweenTurn(SceneObject& object, float to, float seconds);
 // In the world, straight or in `jumps` arcs of a height.
 Ref<Movement> tweenWorldMove(SceneObject& object, Vector3 to, float seconds);
 Ref<Movement> tweenWorldJump(SceneObject& object, Vector3 to, float height, int jumps, float seconds);
-// In the world along a curve through all `points`.
+// Where a smooth curve through all `points` is, from the first of them at 0 to the last at 1.
+Vector3 pointOnCurve(const std::vector<Vector3>& points, float at);
+// In the world along such a curve.
 Ref<Tween> tweenWorldPath(SceneObject& object, std::vector<Vector3> points, float seconds);
 // Swells by `strength` and swings back in `swings` swings; `elasticity` from 0 to 1 says how far to the other
 // side.

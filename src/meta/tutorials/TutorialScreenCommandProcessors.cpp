@@ -243,11 +243,11 @@ class AnimateAcrossGridTiles final : public TutorialCommandProcessor {
     if (m_finger) m_finger->destroy();
   }
   void UpdateCommand() override {
-    if (!m_finger || !m_start || !m_end) return;
-    const std::vector<Vector2> way = findWay();
+    if (!m_finger || (!m_start && !m_end)) return;
+    const std::vector<Vector3> way = findWay();
     float length = 0;
     for (size_t i = 1; i < way.size(); ++i) length += distance(way[i - 1], way[i]);
-    const float cell = std::max(1.f, m_start->GetScreenArea().width);
+    const float cell = std::max(1.f, ScreenAreaOfTiles({{0, 0}}).width);
     const float glide = std::max(0.1f, m_timing.perTile * length / cell);
     m_time += float(m_finger->world().time.unscaledDelta);
     const float visible = m_timing.before + glide + m_timing.after;
@@ -258,26 +258,20 @@ class AnimateAcrossGridTiles final : public TutorialCommandProcessor {
     }
     setVisible(m_time <= visible);
     const float at = eased(Ease::InOutSine, std::clamp((m_time - m_timing.before) / glide, 0.f, 1.f));
-    placeAt(*m_finger, pointOn(way, at * length));
+    const Vector3 point = pointOnCurve(way, at);
+    placeAt(*m_finger, {point.x, point.y});
   }
   void ShowAgain() override { m_isWanted = true; }
 
  private:
-  static float distance(Vector2 a, Vector2 b) { return std::hypot(b.x - a.x, b.y - a.y); }
-  static Vector2 pointOn(const std::vector<Vector2>& way, float walked) {
-    for (size_t i = 1; i < way.size(); ++i) {
-      const float step = distance(way[i - 1], way[i]);
-      if (walked <= step) return way[i - 1] + (way[i] - way[i - 1]) * (step > 0 ? walked / step : 0);
-      walked -= step;
-    }
-    return way.back();
-  }
-  std::vector<Vector2> findWay() const {
-    std::vector<Vector2> way;
+  static float distance(Vector3 a, Vector3 b) { return std::hypot(b.x - a.x, b.y - a.y); }
+  std::vector<Vector3> findWay() const {
+    std::vector<Vector3> way;
     const auto add = [&way](Rect area) {
-      way.push_back({area.x + area.width / 2, area.y + area.height / 2});
+      way.push_back({area.x + area.width / 2, area.y + area.height / 2, 0});
     };
     for (const ITutorialObjectHandler* object : {m_start.get(), m_end.get()}) {
+      if (!object) continue;
       const std::vector<Vector2Int> tiles = object->GetTiles();
       for (const Vector2Int tile : tiles) add(ScreenAreaOfTiles({tile}));
       if (tiles.empty()) add(object->GetScreenArea());
