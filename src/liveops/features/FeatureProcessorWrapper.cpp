@@ -122,7 +122,9 @@ void FeatureProcessorWrapper::add(const AbstractLiveOpFeatureDefinition& compone
 
   const auto isSame = [&](const auto& other) { return isSameKind(*other, *feature); };
   const auto replaced = std::ranges::find_if(m_processors, [&](const auto& other) {
-    const bool hasSameId = feature->FeatureId() && other->FeatureId() == feature->FeatureId();
+    const bool hasSameId =
+        dynamic_cast<const AbstractIdentifiedLiveOpFeatureDefinition*>(&feature->definition()) &&
+        other->FeatureId() == feature->FeatureId();
     return isSame(other) && (hasSameId || isAlone(*feature));
   });
   if (replaced != m_processors.end()) {

@@ -20,14 +20,16 @@ class FeatureProcessorWrapper final : public Object {
   Event<> onAllFeatureLogicFinished;
 
   const std::vector<Ref<AbstractLiveOpFeature>>& all() const { return m_processors; }
-  // The one of that class and id, or null.
+  // The one of that class and id, or null. Who names none may have the first of its class.
   template <class T>
   T* find(const LiveOpFeatureId* featureId) const {
+    T* first = nullptr;
     for (const Ref<AbstractLiveOpFeature>& feature : m_processors) {
       T* wanted = dynamic_cast<T*>(feature.get());
       if (wanted && feature->FeatureId() == featureId) return wanted;
+      if (!first) first = wanted;
     }
-    return nullptr;
+    return featureId ? nullptr : first;
   }
 
   void Activate();

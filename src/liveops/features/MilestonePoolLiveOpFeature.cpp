@@ -57,7 +57,7 @@ Ref<LiveOpGoalRecordDto> MilestoneLiveOpGoal::ToDto() const {
 // ---- The pool
 
 void MilestonePoolLiveOpFeature::Initialize() {
-  m_trackerFeature = m_event.features().find<TrackerLiveOpFeature>(FeatureId());
+  m_trackerFeature = m_event.features().find<TrackerLiveOpFeature>(nullptr);
   if (!m_trackerFeature) return Log::Error("Missing TrackerLiveOpFeature");
   createNextGoal();
 }
