@@ -771,12 +771,11 @@ TEST_F(EventCornersTest, PrizesOfTheWorkshopWaitForItsGoodbye) {
   EXPECT_TRUE(Injection::Need<MergerUIRewardController>().IsPlaying());
 }
 
+// It ends with its last prize.
 TEST_F(EventCornersTest, NobodyTalksOfTheEndBeforeItsPrizesHaveLanded) {
   deliver("toyWorkshopRanks");
   goTo("Running");
   setDebugOption(event()->eventDefinition().m_Id + "Score 100000");
-  closeAll();
-  app->said.raise("away 10000");
   for (int i = 0; i < 60 && place() != "ToyWorkshopRanksCompletedPopup"; ++i) {
     if (topPopup()) closeTop();
     finger.wait(60);

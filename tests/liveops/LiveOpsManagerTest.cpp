@@ -494,7 +494,7 @@ TEST_F(LiveOpsManagerTest, APresentIsGivenOnce) {
   EXPECT_EQ(gifts, given);
 }
 
-// Also for who has all prizes before.
+// Also for who has all prizes before: there are presents for who plays on.
 TEST_F(LiveOpsManagerTest, AnEventLastsUntilItsLastDay) {
   goTo(DateTime(2026, 1, 11));
   score(100000);
@@ -505,6 +505,20 @@ TEST_F(LiveOpsManagerTest, AnEventLastsUntilItsLastDay) {
   goTo(DateTime(2026, 1, 14, 23));
   EXPECT_EQ(phase(), LiveOpPhaseId::Running);
   goTo(DateTime(2026, 1, 15));
+  EXPECT_FALSE(event());
+}
+
+// Its present is paid with the prizes, at the end.
+TEST_F(LiveOpsManagerTest, AnEventEndsWhenNothingIsLeftToWin) {
+  titleData->all.clear();
+  deliver("ranks", "toyWorkshopRanks", DateTime(2026, 1, 10), DateTime(2026, 1, 15));
+  restartGame();
+  goTo(DateTime(2026, 1, 11));
+  for (const ILiveOpGoal* goal : goals().Goals()) score(int32_t(goal->GetRequiredAmount()));
+  play();
+  EXPECT_EQ(phase(), LiveOpPhaseId::Running);
+  score(250);
+  play(25);
   EXPECT_FALSE(event());
 }
 

@@ -194,6 +194,17 @@ static const RewardBehaviourLiveOpFeatureDefinition* behaviourOf(const LiveOpEve
   return feature ? &feature->definition() : nullptr;
 }
 
+bool RunningLiveOpPhase_GoalCollection::CanStartEvent() const {
+  return m_event.TryGetFeatureProcessor<IShopGoalListLiveOpFeature>();
+}
+
+bool RunningLiveOpPhase_GoalCollection::RequireEndDateForCompletion() const {
+  if (RunningLiveOpPhase::RequireEndDateForCompletion() || !m_event.features().IsAllLogicComplete())
+    return true;
+  const ILiveOpGoal* next = goals() ? goals()->GetActiveGoal() : nullptr;
+  return next && !next->HasRewardBeenAcknowledged();
+}
+
 void RunningLiveOpPhase_GoalCollection::OnActivate(bool hasJustStarted) {
   RunningLiveOpPhase::OnActivate(hasJustStarted);
   if (!goals()) {
@@ -224,6 +235,7 @@ void RunningLiveOpPhase_GoalCollection::acknowledgeByItself() {
   for (ILiveOpFeatureGoalProvider* provider : goals()->GoalProviders()) {
     while (provider->GetCompleteUnacknowledgedGoal()) provider->AcknowledgeCompleteGoal();
   }
+  TryComplete();
 }
 
 void RunningLiveOpPhase_GoalCollection::onGoalAcknowledged() {

@@ -75,12 +75,13 @@ class RunningLiveOpPhase : public AbstractLiveOpPhase {
   const RecordType& dtoType() const override;
 };
 
-// With a list of goals. Who has reached all of them keeps the event's board until its last day.
+// With a list of goals. It may end early, once the player has all that they bring, presents for who plays on
+// included. A shop has no other phase to begin with.
 class RunningLiveOpPhase_GoalCollection final : public RunningLiveOpPhase {
  public:
   using RunningLiveOpPhase::RunningLiveOpPhase;
-  bool CanStartEvent() const override { return false; }
-  bool RequireEndDateForCompletion() const override { return true; }
+  bool CanStartEvent() const override;
+  bool RequireEndDateForCompletion() const override;
 
  protected:
   void OnActivate(bool hasJustStarted) override;
