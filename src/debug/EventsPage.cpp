@@ -67,7 +67,7 @@ void writeEvent(DebugPage& page, const Ref<LiveOpEvent>& event) {
   page.show("Starts", toIsoText(event->GetStartDate()));
   page.show("Ends", toIsoText(event->GetEndDate()));
   if (phase) {
-    page.show("Phase", std::string(enumName<LiveOpPhaseId>(int32_t(phase->phaseId()))));
+    page.show("Phase", std::string(enumName<LiveOpPhaseId>(int32_t(phase->toldId()))));
     page.show("Phase ends", toIsoText(phase->GetTimerDate()));
   }
   page.action(name + "NextPhase", [phase = Weak(phase)] {
@@ -124,7 +124,7 @@ std::string eventsAtAGlance() {
   for (const Ref<LiveOpEvent>& event : liveOps->runningEvents()) {
     text += "\n" + event->eventDefinition().m_Id;
     if (const AbstractLiveOpPhase* phase = event->GetCurrentPhase())
-      text += ": " + std::string(enumName<LiveOpPhaseId>(int32_t(phase->phaseId()))) + " until " +
+      text += ": " + std::string(enumName<LiveOpPhaseId>(int32_t(phase->toldId()))) + " until " +
               toIsoText(phase->GetTimerDate());
   }
   return text;

@@ -43,6 +43,8 @@ class ILiveOpPhase : public ILiveOpTimeProvider {
   virtual ILiveOpEvent& liveOpEvent() const = 0;
   virtual const AbstractLiveOpPhaseDefinition& definition() const = 0;
   virtual LiveOpPhaseId phaseId() const = 0;
+  // For reports: which of those that share an id.
+  virtual LiveOpPhaseId toldId() const { return phaseId(); }
   virtual LiveOpPhaseState state() const = 0;
   virtual DateTime startDate() const = 0;
   virtual DateTime endDate() const = 0;

@@ -24,7 +24,7 @@ static Told tellOf(const ILiveOpEvent& event, const char* context) {
     if (told.eventId.empty()) told.eventId = run->schedule().TemplateId();
   }
   const ILiveOpPhase* phase = event.GetCurrentPhase();
-  told.phaseId = int32_t(phase ? phase->phaseId() : LiveOpPhaseId::None);
+  told.phaseId = int32_t(phase ? phase->toldId() : LiveOpPhaseId::None);
   told.context = context;
   return told;
 }

@@ -36,6 +36,12 @@ namespace mirrowen {
 
 const RecordType& CollectRewardsLiveOpPhase::dtoType() const { return CollectRewardsLiveOpPhaseDto::Record; }
 
+LiveOpPhaseId CollectRewardsLiveOpPhase::toldId() const {
+  return dynamic_cast<const CollectCommunityRewardPhaseDefinition*>(&definition())
+             ? LiveOpPhaseId::CommunityResultReward
+             : phaseId();
+}
+
 bool CollectRewardsLiveOpPhase::CanCompleteAutomatically() const {
   return !m_event.WasEventStartedByPlayer();
 }

@@ -98,6 +98,7 @@ class CollectRewardsLiveOpPhase final : public AbstractLiveOpPhase {
  public:
   using AbstractLiveOpPhase::AbstractLiveOpPhase;
   LiveOpPhaseId phaseId() const override { return LiveOpPhaseId::CollectRewards; }
+  LiveOpPhaseId toldId() const override;
   // A player who never began has nothing to collect.
   bool CanCompleteAutomatically() const override;
   bool CanShowEntrypoint() const override { return false; }
