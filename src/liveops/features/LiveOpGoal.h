@@ -80,6 +80,8 @@ class BonusBankRewardTierGoal final : public RewardTierGoal {
                           int32_t index,
                           int32_t tiersThatRepeat);
   bool isBonusBankGoal() const override { return true; }
+  // It begins anew each time that a prize of it is taken.
+  bool isRepeating() const { return m_tiersThatRepeat > 0; }
   void SetPremiumRewardAsCollected() override;
 
   Ref<LiveOpGoalRecordDto> ToDto() const override;

@@ -186,7 +186,15 @@ Ref<MergerRewardUISequenceQueue> SeasonPassLiveOpFeature::Collect(RewardTierGoal
   if (!CanCollect(tier, side)) return nullptr;
   const bool isFree = side == SeasonPassSide::Free;
   const std::string what = std::to_string(tier.goalIndex()) + (isFree ? "" : "_premium");
-  ApplyRewardData grant = liveOpGrant(m_event, rewardOf(tier, side)->m_rewardItems, what);
+  Rewards rewards = rewardOf(tier, side)->m_rewardItems;
+  // One that begins anew leaves no prize behind.
+  const SeasonPassSide other = isFree ? SeasonPassSide::Premium : SeasonPassSide::Free;
+  const auto* present = dynamic_cast<const BonusBankRewardTierGoal*>(&tier);
+  if (present && present->isRepeating() && CanCollect(tier, other)) {
+    const Rewards& more = rewardOf(tier, other)->m_rewardItems;
+    rewards.insert(rewards.end(), more.begin(), more.end());
+  }
+  ApplyRewardData grant = liveOpGrant(m_event, rewards, what);
   grant.rewardSource = RewardSource::SeasonPass;
   const RewardScope scope(RewardScopeFlags::PrioritiseInItemQueue);
   const GivenRewards given =
