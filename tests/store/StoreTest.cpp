@@ -71,6 +71,16 @@ TEST_F(StoreTest, MakesAUniqueOfferOnce) {
   EXPECT_EQ(offer("welcomeBasket").totals.activeTimes, 1);
 }
 
+TEST_F(StoreTest, NewContentBringsNothingBackThatWasOver) {
+  product("jarOfGems").Deactivate(clock->utc);
+  constexpr const char* older = "of older content";
+  for (const auto& rule : player->monetisation.GetPresentationRuleStates()) rule->m_stateChecksum = older;
+  restartStore();
+  EXPECT_EQ(onSale("Bank-Section-Gems"), (Rows{"handfulOfGems", "bathtubOfGems"}));
+  for (const auto& rule : player->monetisation.GetPresentationRuleStates())
+    EXPECT_NE(rule->m_stateChecksum, older) << "it would be asked anew at each start";
+}
+
 // The device's clock says nothing about when an offer ends.
 TEST_F(StoreTest, EndsOffersByTheServersTimeAlone) {
   setLevel(4);

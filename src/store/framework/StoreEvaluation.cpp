@@ -113,7 +113,12 @@ bool StoreManagerEvaluator::run(StoreEvaluationParameters parameters, F evaluate
 
 bool StoreManagerEvaluator::Evaluate(StorePresentationRule& rule, StoreEvaluationParameters parameters) {
   return run(parameters, [&](ProductEvaluation& evaluation) {
-    for (const auto& product : rule.GetProducts()) evaluation.evaluate(*product);
+    for (const auto& product : rule.GetProducts()) {
+      // New content brings nothing back that was sold out, or over.
+      const bool isOver = !product->IsActive() && product->DateActivated() != DateTime() &&
+                          !dynamic_cast<const AbstractCompositeProduct*>(product.get());
+      if (!parameters.IsStructureEvaluation || !isOver) evaluation.evaluate(*product);
+    }
   });
 }
 

@@ -64,6 +64,8 @@ void StoreManagerPresentationRules::StartupEvaluation() {
     if (rule->PendingStructureChange() || !hasProduct) {
       m_store.Evaluator.Evaluate(
           *rule, {.IsInitialEvaluation = true, .IsStructureEvaluation = rule->PendingStructureChange()});
+      rule->SetStructureKnown();
+      m_store.RegisterChange();
     }
     if (isEventOver(rule->LiveOpInstanceId())) {
       Log::MessageRelease("Emergency deactivating presentation rule " + rule->id() +

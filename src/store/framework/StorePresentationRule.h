@@ -32,8 +32,9 @@ class StorePresentationRule final : public StoreActiveItemWithState<StorePresent
   // goes by the last run that is over.
   const IStoreDurationContext* DurationContext() const;
 
-  // Content has changed since the rule was activated.
+  // Content has changed since its products were chosen.
   bool PendingStructureChange() const { return m_state && m_state->m_stateChecksum != m_checksum; }
+  void SetStructureKnown() { m_state->m_stateChecksum = m_checksum; }
 
   Ref<StorePresentationRuleStateDTO> ToDto();
   void FromDto(const Ref<StorePresentationRuleStateDTO>& state);
