@@ -84,13 +84,18 @@ void BankSection2::Initialize(AbstractStorePlacement& placement) {
   const PlacementFeatureRefreshCycle* cycle = placement.RefreshCycle();
   const CurrencyAmount* cost = cycle ? cycle->RefreshCycleCost() : nullptr;
   setActive(m_refreshTime, cycle != nullptr);
-  m_bringsNewGoods = cycle && cycle->BringsNewGoods();
-  if (m_refreshButton) m_refreshButton->object().setActive(cost && m_bringsNewGoods);
   if (m_refreshCost && cost) m_refreshCost->SetValue(*cost);
-  offerAd();
+  offerRefresh();
   if (!cycle) return;
   showRefreshTime();
   Injection::Need<TimersManager>().onTick.add(*this, [this] { showRefreshTime(); });
+}
+
+void BankSection2::offerRefresh() {
+  const auto* cycle = m_placement ? m_placement->RefreshCycle() : nullptr;
+  m_bringsNewGoods = cycle && cycle->BringsNewGoods();
+  if (m_refreshButton) m_refreshButton->object().setActive(m_bringsNewGoods && cycle->RefreshCycleCost());
+  offerAd();
 }
 
 void BankSection2::showRefreshTime() {
@@ -142,6 +147,7 @@ ProductDisplay* BankSection2::makeCell(const AbstractStoreProduct& product) {
 }
 
 void BankSection2::ShowProducts(const StoreProducts& products) {
+  offerRefresh();
   std::vector<Weak<ProductDisplay>> displays;
   for (const auto& product : products) {
     auto known = std::ranges::find_if(

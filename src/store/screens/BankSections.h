@@ -41,6 +41,8 @@ class BankSection2 final : public Component {
 
  private:
   void showRefreshTime();
+  // As long as there are others than those that are shown.
+  void offerRefresh();
   void offerAd();
   ProductDisplay* makeCell(const AbstractStoreProduct& product);
   void buildRows();
