@@ -256,12 +256,14 @@ void CommunityGoalActionPopup::ShowMoreButton() {
 
 // ---- With a milestone
 
+// Of several sets the last.
 static const GoodCauseRunningPhaseAssets* popupsOf(const ILiveOpEvent& event) {
   const auto* assets = event.eventDefinition().GetComponent<LiveOpExtraAssetsDataComponent>();
+  const GoodCauseRunningPhaseAssets* last = nullptr;
   for (const auto& set : assets ? assets->m_extraAssets : std::vector<Ref<AbstractLiveOpExtraAssets>>()) {
-    if (const auto* popups = dynamic_cast<const GoodCauseRunningPhaseAssets*>(set.get())) return popups;
+    if (const auto* popups = dynamic_cast<const GoodCauseRunningPhaseAssets*>(set.get())) last = popups;
   }
-  return nullptr;
+  return last;
 }
 
 template <class T, class SetUp>
