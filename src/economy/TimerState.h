@@ -54,7 +54,7 @@ class EnergyRechargeableTimerState final : public TimerState {
   CurrencyId currencyId() const override;
 };
 
-// While it runs, the counter shows energy without end.
+// While it runs, no generator takes any energy, and the counter shows energy without end.
 class EnergyUnlimitedTimerState final : public TimerState {
  public:
   using TimerState::TimerState;

@@ -311,6 +311,11 @@ TimerState* TimersManager::GetPriorityTimerForCurrency(CurrencyId currency) cons
   return first;
 }
 
+bool TimersManager::IsUnlimited(CurrencyId currency) const {
+  const auto* timer = dynamic_cast<const EnergyUnlimitedTimerState*>(GetPriorityTimerForCurrency(currency));
+  return timer && timer->isRunning;
+}
+
 void TimersManager::save() {
   PlayerModel& player = Injection::Need<PlayerModel>();
   std::vector<Ref<TimerStateDto>> dtos;

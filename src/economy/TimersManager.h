@@ -44,6 +44,8 @@ class TimersManager final : public IManager {
   // What decides about the currency now: unlimited energy before the refill, what runs before what doesn't.
   // Null for a currency without timers.
   TimerState* GetPriorityTimerForCurrency(CurrencyId currency) const;
+  // Nothing takes any of it now.
+  bool IsUnlimited(CurrencyId currency) const;
   // The first of that kind, or null.
   template <class T>
   T* GetTimer() const {

@@ -22,6 +22,7 @@
 #include "content/data/gameplay/ItemBasicComponents.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "economy/CurrencyManager.h"
+#include "economy/TimersManager.h"
 #include "engine/audio/Audio.h"
 #include "engine/entities/EntityRule.h"
 #include "foundation/CollectionUtil.h"
@@ -35,6 +36,11 @@ namespace mirrowen {
 namespace {
 
 CurrencyId energyOfBoard() { return Injection::Need<IBoardManager>().energyType(); }
+
+int32_t energyTakenBy(const GeneratorComponent& generator) {
+  const auto* timers = Injection::Get<TimersManager>();
+  return timers && timers->IsUnlimited(energyOfBoard()) ? 0 : generator.energyCost();
+}
 
 bool isAutomated(const GameEntity& item) {
   const auto* trigger = item.find<TriggerComponent>();
@@ -100,7 +106,7 @@ Ref<System> GeneratorInventoryCheck(Contexts& contexts) {
 
 Ref<System> GeneratorEnergyCheck(Contexts& contexts) {
   const auto validate = [](GameEntity& generator, GeneratorTriggerAction&, PlayerMoveEntity&) {
-    const int32_t cost = generator.get<GeneratorComponent>().energyCost();
+    const int32_t cost = energyTakenBy(generator.get<GeneratorComponent>());
     if (generator.has<GeneratorPassive>() || cost < 1) return true;
     const CurrencyId currency = energyOfBoard();
     CurrencyStat* energy = Injection::Need<CurrencyManager>().GetCurrency(currency);
@@ -236,10 +242,10 @@ static void activate(PlayerMoveEntity& move, GameEntity& generator) {
     if (auto* sounds = Injection::Get<SoundPlayer>()) sounds->PlayGenerateSound();
   }
   const CurrencyId currency = energyOfBoard();
-  const int32_t cost = component.energyCost();
-  Injection::Need<CurrencyManager>().SpendCurrency(currency, float(cost), false, "");
+  Injection::Need<CurrencyManager>().SpendCurrency(currency, float(energyTakenBy(component)), false, "");
   solver.GetNextConsumableItem(generator);
-  tellMeta(GameEvents::EnergyUsed{{}, cost, currency});
+  // Quests go on with what it would have cost.
+  tellMeta(GameEvents::EnergyUsed{{}, component.energyCost(), currency});
   tellMeta(GameEvents::GeneratorUsed{{}, &generator});
 }
 

@@ -25,7 +25,9 @@ COMPONENT_TYPE(CurrencyDisplayColorAdjustmentComponent,
                AbstractCurrencyDisplayComponent,
                (m_image, m_settings))
 COMPONENT_TYPE(CurrencyDisplayDynamicIconComponent, AbstractCurrencyDisplayComponent, (m_icon))
-COMPONENT_TYPE(CurrencyDisplayTimerComponent, AbstractCurrencyDisplayComponent, (timerLabel, m_field))
+COMPONENT_TYPE(CurrencyDisplayTimerComponent,
+               AbstractCurrencyDisplayComponent,
+               (timerLabel, m_field, m_endless, m_number))
 
 static const CurrencyStat* currencyOf(const AbstractCurrencyDisplayComponent& component) {
   return dynamic_cast<const CurrencyStat*>(component.statValue());
@@ -111,9 +113,12 @@ void CurrencyDisplayTimerComponent::UpdateCurrentTimer() {
   if (m_field) m_field->setActive(timer != nullptr);
   if (timer == m_currentTimer.get()) return;
   m_currentTimer = timer;
+  const bool isUnlimited = dynamic_cast<EnergyUnlimitedTimerState*>(timer);
+  if (m_endless) m_endless->setActive(isUnlimited);
+  if (m_number) m_number->setActive(!isUnlimited);
   if (auto* animator = object().find<Animator>()) {
     animator->setBool("Timer", timer != nullptr);
-    animator->setBool("UnlimitedLives", dynamic_cast<EnergyUnlimitedTimerState*>(timer) != nullptr);
+    animator->setBool("UnlimitedLives", isUnlimited);
   }
   DispatchChange();
 }

@@ -75,6 +75,8 @@ class CurrencyDisplayTimerComponent final : public AbstractCurrencyDisplayCompon
   Weak<Label> timerLabel;
   // Only there while a timer runs.
   Weak<SceneObject> m_field;
+  // While it costs nothing, the one stands in for the other.
+  Weak<SceneObject> m_endless, m_number;
 
   TimerState* currentTimer() const { return m_currentTimer.get(); }
 

@@ -232,6 +232,8 @@ void OutOfEnergyPopup::DoShow() {
   const TimerState* timer = Injection::Need<TimersManager>().GetPriorityTimerForCurrency(m_energy);
   const auto* recharge =
       timer ? dynamic_cast<const EnergyRechargeTimerDefinition*>(&timer->definition()) : nullptr;
+  m_labelRechargeAmount->object().parent()->setActive(recharge);
+  m_labelRechargeDescription->object().setActive(recharge);
   if (!recharge) return;
   m_labelRechargeAmount->m_text = "+" + digits(recharge->m_rechargeValue);
   const auto fill = [](const char* id, std::string_view gap, const std::string& text) {

@@ -9,6 +9,7 @@
 #include "content/data/gameplay/ItemBasicComponents.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/gameplay/SpawnDefinitions.h"
+#include "content/data/settings/TimerDefinitions.h"
 #include "support/BoardGame.h"
 
 namespace mirrowen {
@@ -65,6 +66,15 @@ TEST_F(GeneratorTest, NothingIsTakenForNothing) {
   tap(bucket);
   EXPECT_EQ(itemsIn(bucket), full);
   EXPECT_EQ(balance(CurrencyId::Energy), 5);
+}
+
+TEST_F(GeneratorTest, UnlimitedEnergyIsUnlimited) {
+  GameEntity& bucket = putGenerator("bucket", {3, 3});
+  setBalance(CurrencyId::Energy, 0);
+  timers->StartTimer(*CMS::settings()->m_timerDefinitions->GetById("pictureOfHealth"));
+  tap(bucket);
+  EXPECT_NE(at({3, 4}), "");
+  EXPECT_EQ(balance(CurrencyId::Energy), 0);
 }
 
 TEST_F(GeneratorTest, WhatFindsNoRoomWaitsBesideTheBoard) {
