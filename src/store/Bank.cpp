@@ -96,13 +96,14 @@ void Bank::InvokeTriggerPlacement(const std::string& placement, const Object* da
   store().Placements.InvokeTriggerPlacement(placement, data);
 }
 
-void Bank::ActivatePresentationRule(const AbstractStorePresentationRuleDefinition& definition,
+bool Bank::ActivatePresentationRule(const AbstractStorePresentationRuleDefinition& definition,
                                     Object* owner,
                                     const std::string& eventInstanceId) {
   StorePresentationRule* rule = store().PresentationRules.GetItem(definition.guid());
-  if (!rule) return;
+  if (!rule || (rule->IsActive() && !owner)) return false;
   rule->SetTargetContext(owner, eventInstanceId);
   store().PresentationRules.ActivateOrStartEvaluatingItem(*rule);
+  return true;
 }
 
 void Bank::DeactivatePresentationRule(const AbstractStorePresentationRuleDefinition& definition) {

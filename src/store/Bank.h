@@ -19,7 +19,7 @@ class Bank final : public IManager, public IBank {
   bool IsPurchasePending(const AbstractStoreProductDefinition& definition) const override;
   bool IsPaymentAwaited(const AbstractStoreProductDefinition& definition) const override;
   void InvokeTriggerPlacement(const std::string& placement, const Object* data) override;
-  void ActivatePresentationRule(const AbstractStorePresentationRuleDefinition& rule,
+  bool ActivatePresentationRule(const AbstractStorePresentationRuleDefinition& rule,
                                 Object* owner,
                                 const std::string& eventInstanceId) override;
   void DeactivatePresentationRule(const AbstractStorePresentationRuleDefinition& rule) override;

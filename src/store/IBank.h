@@ -50,8 +50,9 @@ class IBank {
 
   // For offers that somebody owns, a live event for example. Its offers last as long as the owner when that
   // is an IStoreDurationContext, wear its skin when it is an ISkinContextProvider, and are gone after a start
-  // at which no event of that instance id runs.
-  virtual void ActivatePresentationRule(const AbstractStorePresentationRuleDefinition& rule,
+  // at which no event of that instance id runs. Without an owner nothing changes for one that is on already:
+  // false.
+  virtual bool ActivatePresentationRule(const AbstractStorePresentationRuleDefinition& rule,
                                         Object* owner = nullptr,
                                         const std::string& eventInstanceId = {}) = 0;
   virtual void DeactivatePresentationRule(const AbstractStorePresentationRuleDefinition& rule) = 0;

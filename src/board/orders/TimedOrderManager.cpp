@@ -10,6 +10,7 @@
 #include "content/data/orders/OrderSettings.h"
 #include "content/data/orders/OrderSlots.h"
 #include "content/data/settings/RewardModifiers.h"
+#include "content/data/store/ActivationControls.h"
 #include "content/data/store/PresentationRuleDefinitions.h"
 #include "economy/TimersManager.h"
 #include "foundation/Injection.h"
@@ -187,20 +188,34 @@ void TimedOrderManager::bringCustomer(DateTime now) {
   if (items.empty() || (!isLegacy() && std::ranges::any_of(items, isWantedEnough))) return;
   const auto order = make<TimedProceduralGameplayOrder>(items, now, definition.m_orderDuration);
   order->sortIndex = std::numeric_limits<int32_t>::max();
-  if (m_parent.AddActiveOrder(order, *m_timedOrderSlot)) presentOffers(true);
+  if (m_parent.AddActiveOrder(order, *m_timedOrderSlot)) presentOffers(false);
 }
 
 void TimedOrderManager::OnStoreInitialised() {
   if (m_timedOrderSlot && m_timedOrderSlot->hasOpenOrder()) presentOffers(true);
 }
 
-// What the store has for this customer's time.
-void TimedOrderManager::presentOffers(bool isHere) const {
+static bool isOnlySwitchedOnByCode(const AbstractStorePresentationRuleDefinition& rule) {
+  const auto* plain = dynamic_cast<const StorePresentationRuleDefinition*>(&rule);
+  return plain && dynamic_cast<const ScriptedActivationControlDefinition*>(plain->m_activation.get());
+}
+
+// What the store has for this customer's time. What is on sale anyway stays there when he goes.
+void TimedOrderManager::presentOffers(bool wasHere) {
   auto* bank = Injection::Get<IBank>();
-  if (!bank || (isHere && !FeatureModel::IsFeatureActive(GameFeature::Monetisation_Feature))) return;
+  if (!bank || !FeatureModel::IsFeatureActive(GameFeature::Monetisation_Feature)) return;
   for (const auto& reference : m_timedOrderSlot->timedDefinition->m_storePresentationRules) {
     const AbstractStorePresentationRuleDefinition* rule = reference.value();
-    if (rule) isHere ? bank->ActivatePresentationRule(*rule) : bank->DeactivatePresentationRule(*rule);
+    // Who was here before the last start has switched on his then.
+    if (rule && (bank->ActivatePresentationRule(*rule) || (wasHere && isOnlySwitchedOnByCode(*rule))))
+      m_ownOffers.emplace_back(rule);
+  }
+}
+
+void TimedOrderManager::withdrawOffers() {
+  auto* bank = Injection::Get<IBank>();
+  for (const auto& rule : std::exchange(m_ownOffers, {})) {
+    if (bank && rule) bank->DeactivatePresentationRule(*rule);
   }
 }
 
@@ -222,14 +237,14 @@ void TimedOrderManager::TimeoutOrder(GameplayOrder& timedOut) {
   m_timedOrderSlot->cooldown->Start(order->startTime + order->orderDuration);
   m_timedOrderSlot->setOrder(nullptr);
   order->SetTimedOut();
-  presentOffers(false);
+  withdrawOffers();
   tellMeta(ActiveOrdersChangedEvent(m_parent));
   m_parent.RegisterChange();
 }
 
 void TimedOrderManager::OnCompleteOrder(GameplayOrder& order) {
   if (!m_timedOrderSlot || order.orderSlot != m_timedOrderSlot.get()) return;
-  presentOffers(false);
+  withdrawOffers();
   // Older boards count their orders themselves, and pause after some of them.
   if (!isLegacy()) m_timedOrderSlot->cooldown->Start(now());
 }

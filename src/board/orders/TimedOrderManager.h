@@ -43,12 +43,14 @@ class TimedOrderManager final : public ITimedOrderManager {
   bool isLegacy() const;
   bool canComeHere() const;
   void bringCustomer(DateTime now);
-  void presentOffers(bool isHere) const;
+  void presentOffers(bool wasHere);
+  void withdrawOffers();
 
   AbstractOrdersManager& m_parent;
   TimedOrdersProgressDto m_timedOrdersProgress;
   Ref<GameplayTimedProceduralOrderSlot> m_timedOrderSlot;
   Ref<GameplayOrderCooldown> m_scheduleCooldown;  // during the pause after a schedule
+  std::vector<Weak<const AbstractStorePresentationRuleDefinition>> m_ownOffers;  // only there for his time
 };
 
 }  // namespace mirrowen

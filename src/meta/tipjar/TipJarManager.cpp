@@ -347,7 +347,11 @@ void TipJarManager::setPresented(bool isPresented) {
   const auto* rule = definition() ? definition()->m_storePresentationRule.value() : nullptr;
   auto& bank = Injection::Need<IBank>();
   if (!rule) return;
-  isPresented ? bank.ActivatePresentationRule(*rule) : bank.DeactivatePresentationRule(*rule);
+  if (isPresented) {
+    bank.ActivatePresentationRule(*rule);
+  } else {
+    bank.DeactivatePresentationRule(*rule);
+  }
 }
 
 void TipJarManager::dropTips(MergerRewardUISequenceQueue& sequence) const {

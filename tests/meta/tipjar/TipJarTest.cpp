@@ -26,10 +26,10 @@ struct JarStore final : Object, IBank, IStoreManager, IStoreProduct {
   bool IsPurchasePending(const AbstractStoreProductDefinition&) const override { return isBeingPaid; }
   bool IsPaymentAwaited(const AbstractStoreProductDefinition&) const override { return isAwaited; }
   void InvokeTriggerPlacement(const std::string&, const Object*) override {}
-  void ActivatePresentationRule(const AbstractStorePresentationRuleDefinition&,
+  bool ActivatePresentationRule(const AbstractStorePresentationRuleDefinition&,
                                 Object*,
                                 const std::string&) override {
-    isPresented = true;
+    return !std::exchange(isPresented, true);
   }
   void DeactivatePresentationRule(const AbstractStorePresentationRuleDefinition&) override {
     isPresented = false;
