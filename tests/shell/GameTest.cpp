@@ -54,6 +54,7 @@
 #include "services/backend/ProviderBackend.h"
 #include "shell/CrashLogController.h"
 #include "shell/Game.h"
+#include "shell/ShellEvents.h"
 #include "shell/StartScreens.h"
 #include "state/features/FeatureModel.h"
 #include "store/IBank.h"
@@ -195,23 +196,40 @@ TEST_F(GameTest, TheShopIsFreeWhenTheStoreOpensBeforeItIsCovered) {
   EXPECT_TRUE(popup<MainBankPopup>()->isShown());
 }
 
-static std::string giftOfCoins(float coins) {
+static std::string giftOf(const Ref<RewardItem>& gift) {
   const Ref<SupportGiftsDto> gifts = make<SupportGiftsDto>();
-  gifts->m_gifts = {RewardItemExtensions::CreateCurrencyReward(CurrencyId::Coins, coins)};
+  gifts->m_gifts = {gift};
   return VeskJson::Write(*gifts);
 }
 
-static void sendGiftOfCoins(float coins) {
+static std::string giftOfCoins(float coins) {
+  return giftOf(RewardItemExtensions::CreateCurrencyReward(CurrencyId::Coins, coins));
+}
+
+static void sendGift(const std::string& gift) {
   Json gifts = Json::object(), call = Json::object();
-  gifts.set("CSGifts", giftOfCoins(coins));
+  gifts.set("CSGifts", gift);
   call.set("Data", std::move(gifts));
   auto* backend = Injection::Get<ServiceManager>()->GetProvider<ProviderBackend>();
   (void)backend->client().Call("UpdatePlayerData", std::move(call));
 }
 
+TEST_F(GameWithoutLessons, TheTownFollowsAStoryThatSupportHasMoved) {
+  back();
+  const auto day = make<RewardItemSupportProgressionAdjustment>();
+  day->m_progression = "3.2";
+  sendGift(giftOf(day));
+  frames(30);
+  int built = 0;
+  Injection::Need<EventDispatcher>().Add<ChangeModuleEvent>(*day, [&](const auto&) { ++built; });
+  app.said.raise("away 61");
+  frames(900);
+  EXPECT_EQ(built, 2) << "as it was saved, and as it is now";
+}
+
 TEST_F(GameTest, WhoWasAwayForLongWaitsForAllNews) {
   back();
-  sendGiftOfCoins(25);
+  sendGift(giftOfCoins(25));
   frames(30);
   app.said.raise("connection offline");
   app.said.raise("away 61");
@@ -294,7 +312,7 @@ TEST_F(GameTest, GrantsWhatSupportHasSentOnce) {
     return Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Coins)->GetValue();
   };
   const auto send = [this] {
-    sendGiftOfCoins(25);
+    sendGift(giftOfCoins(25));
     frames(30);
     IServiceManager::Find<IPlayerDataService>()->FetchPlayerData();
     frames(30);

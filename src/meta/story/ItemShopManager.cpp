@@ -13,12 +13,14 @@
 #include "foundation/Injection.h"
 #include "foundation/MetaBus.h"
 #include "foundation/MoravelStringUtil.h"
+#include "meta/MetaPriorityManager.h"
 #include "meta/map/MapUpgradeToggles.h"
 #include "meta/story/MapUpgradeManager.h"
 #include "meta/story/ProgressionManager.h"
 #include "save/player/PlayerModel.h"
 #include "save/records/economy/ItemShopRecords.h"
 #include "services/WalletEventData.h"
+#include "shell/IMetaReloader.h"
 
 namespace mirrowen {
 
@@ -115,8 +117,13 @@ void addStoryRewards(RewardsManager& rewards) {
       });
   rewards.AddKind<RewardItemSupportProgressionAdjustment>(
       nullptr, [](RewardItemSupportProgressionAdjustment& gift, const ApplyRewardData&, WalletEventData&) {
-        if (!gift.m_progression.empty())
-          Injection::Need<ProgressionManager>().ForceProgressionToAddress(gift.m_progression);
+        if (gift.m_progression.empty()) return;
+        auto& story = Injection::Need<ProgressionManager>();
+        story.ForceProgressionToAddress(gift.m_progression);
+        // The town has been built as it was before.
+        if (auto* priorities = Injection::Get<MetaPriorityManager>())
+          priorities->WhenQuiet(
+              story, 0, MetaIdleFlags::Idle, [] { Injection::Need<IMetaReloader>().TryReload(); });
       });
 }
 
