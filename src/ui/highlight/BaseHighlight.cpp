@@ -6,6 +6,7 @@
 #include "engine/Tween.h"
 #include "engine/World.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/canvas/Graphic.h"
 #include "engine/canvas/RectTransform.h"
 #include "ui/highlight/HighlightCanvasOverlay.h"
 #include "ui/input/UILayerUtil.h"
@@ -41,7 +42,10 @@ void BaseHighlight::TrackObjectOverlay(const std::vector<SceneObject*>& targets,
   TrackObject(targets);
   m_trackedObjectOverlay = true;
   for (size_t i = known; i < m_trackedTargets.size(); ++i) {
-    HighlightCanvasOverlay& overlay = HighlightCanvasOverlay::Create(*m_trackedTargets[i], interactable);
+    // A frame that is only there to be measured has nothing to lift.
+    SceneObject* marked = m_trackedTargets[i].get();
+    SceneObject& lifted = marked->findBelow<Graphic>() ? *marked : *targets[i - known];
+    HighlightCanvasOverlay& overlay = HighlightCanvasOverlay::Create(lifted, interactable);
     overlay.Activate();
     m_trackedOverlayObjects.emplace_back(&overlay);
   }
