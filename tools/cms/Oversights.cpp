@@ -1,6 +1,7 @@
 #include "Oversights.h"
 
 #include <functional>
+#include <map>
 #include <set>
 
 #include "content/data/cutscenes/ChatContent.h"
@@ -70,6 +71,7 @@ class Search {
       });
     }
     checkGenerators();
+    checkMergePaths();
     checkBells();
     checkEvents();
     checkLanguages();
@@ -223,6 +225,20 @@ class Search {
         if (item && (!price || price->m_cost <= 0))
           add("gameplay/gameEntities/" + item->m_Id,
               "no customer wants it: it lacks a CustomerTargetComponent with what they pay");
+      }
+    }
+  }
+
+  // The game knows an item on one path only.
+  void checkMergePaths() {
+    std::map<const GameEntityDefinition*, const GameplayMergePathDefinition*> known;
+    for (const GameplayMergePathDefinition& path :
+         *database<GameplayDatabase>("gameplay").m_entityMergePaths) {
+      for (const auto& item : path.m_items) {
+        const auto first = item.value() ? known.emplace(item.value(), &path).first : known.end();
+        if (first != known.end() && first->second != &path)
+          add("gameplay/gameEntities/" + item.value()->m_Id,
+              "stands on two merge paths: " + first->second->m_Id + " and " + path.m_Id);
       }
     }
   }

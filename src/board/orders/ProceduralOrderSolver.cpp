@@ -78,7 +78,10 @@ struct Wanted {
   }
   double weightOf(const GameEntityDefinition* item, const MergePath* path) const {
     const auto found = items.find(item);
-    return found == items.end() ? 1 : std::pow(found->second + 2, -0.5) * std::pow(paths.at(path) + 2, -0.25);
+    const auto onPath = paths.find(path);
+    return found == items.end() || onPath == paths.end()
+               ? 1
+               : std::pow(found->second + 2, -0.5) * std::pow(onPath->second + 2, -0.25);
   }
 
   std::map<const GameEntityDefinition*, int> items;
