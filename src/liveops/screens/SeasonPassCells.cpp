@@ -40,6 +40,7 @@ SCREEN_TYPE(GenericRewardCell,
              m_decorationIcon,
              m_decorationTag,
              m_decorationTagText,
+             m_besides,
              m_ready,
              m_claim,
              m_tick,
@@ -94,6 +95,7 @@ void GenericRewardCell::SetReward(const RewardDefinition& reward, const Guid& sp
     for (size_t prize = 0; prize < std::min(displays.size(), prizes.size()); ++prize)
       displays[prize]->SetReward(*prizes[prize], true);
   }
+  if (m_besides) m_besides->SetRewards(story || look ? prizes : Rewards());
   setActive(m_decoration, look);
   setActive(m_narrative, story && !look);
   if (look) {

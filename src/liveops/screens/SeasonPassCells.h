@@ -35,6 +35,8 @@ class GenericRewardCell final : public Component {
   // For exactly one prize, two and three.
   std::vector<Weak<SceneObject>> m_rewardGroups;
   Weak<SceneObject> m_narrative, m_decoration, m_decorationTag;
+  // What comes with a story, or with something for the town.
+  Weak<RewardsPanel> m_besides;
   Weak<AssetImage> m_narrativeIcon, m_decorationIcon;
   Weak<Label> m_decorationTagText;
   // What can be taken lies in a warm light. The lock says that the pass is missing.
