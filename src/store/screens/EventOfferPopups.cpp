@@ -52,11 +52,20 @@ SCREEN_TYPE(LiveOpsLastChancePurchasePopup,
             AbstractLiveOpPhasePopup,
             (m_productDisplay, m_rewardAnchor, m_scrollRect, m_rewardTemplate),
             (OnCloseButton))
-COMPONENT_TYPE(
-    EventShopPrize,
-    Component,
-    (m_reward, m_cost, m_tooltipText, m_buy, m_purchased, m_locked, m_tooltip, m_right, m_left, m_down),
-    (OnBuy))
+COMPONENT_TYPE(EventShopPrize,
+               Component,
+               (m_reward,
+                m_rewards,
+                m_cost,
+                m_tooltipText,
+                m_buy,
+                m_purchased,
+                m_locked,
+                m_tooltip,
+                m_right,
+                m_left,
+                m_down),
+               (OnBuy))
 SCREEN_TYPE(LiveOpsRunningPopup_ItemShop,
             AbstractLiveOpPhasePopup,
             (m_progressBar,
@@ -201,7 +210,14 @@ void EventShopPrize::Setup(IStoreProduct& product, ShopPrizeState state, const s
   if (auto* preview = object().find<ProductDisplayMetaItemPreviewFeature>())
     preview->SetProduct(m_product.get());
   const auto* price = m_product ? m_product->Cost<CurrencyCostDefinition>() : nullptr;
-  if (m_reward && product.GetFirstReward()) m_reward->SetReward(*product.GetFirstReward(), true);
+  const Rewards rewards = m_product ? m_product->GetRewardsToShow() : Rewards();
+  const bool areSeveral = m_rewards && rewards.size() > 1;
+  if (m_rewards) m_rewards->SetRewards(areSeveral ? rewards : Rewards());
+  if (m_reward && areSeveral) {
+    m_reward->Clear();
+  } else if (m_reward && product.GetFirstReward()) {
+    m_reward->SetReward(*product.GetFirstReward(), true);
+  }
   if (m_cost) m_cost->m_text = price && price->m_cost ? std::to_string(price->m_cost->m_amount) : "";
   if (m_buy) {
     m_buy->object().setActive(state != ShopPrizeState::Purchased);

@@ -79,6 +79,7 @@ class EventShopPrize final : public Component {
   static const ComponentType Type;
 
   Weak<RewardImageDisplay> m_reward;
+  Weak<RewardsPanel> m_rewards;  // for more than one
   Weak<Label> m_cost, m_tooltipText;
   Weak<Button> m_buy;
   Weak<SceneObject> m_purchased, m_locked, m_tooltip;
