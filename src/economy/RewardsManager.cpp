@@ -126,6 +126,8 @@ bool RewardsManager::ApplyReward(const ApplyRewardData& grant) {
   GameEvents::RewardsClaimed claimed{{}, data.context, data.reason, data.rewardId, data.rewardInstanceId, {}};
 
   // An error in one reward, or in somebody who hears of it, takes none of the others from the player.
+  const bool isFromSupport =
+      data.context == RewardContext::CustomerSupport() || data.rewardSource == RewardSource::CustomerSupport;
   size_t tried = 0, given = 0;
   for (const Ref<RewardItem>& item : data.rewardItems) {
     if (!item || item->recordType().isA(RewardItemGenericAsset::Record)) continue;
@@ -147,7 +149,7 @@ bool RewardsManager::ApplyReward(const ApplyRewardData& grant) {
     const CurrencyId currency = currencyOf(*item);
     if (claimed.rewardId.empty() && currency != CurrencyId::None)
       claimed.rewardId = CurrencyName::InCode(currency);
-    if (shellBus && data.context == RewardContext::CustomerSupport()) tellSupport(*item, *shellBus);
+    if (shellBus && isFromSupport) tellSupport(*item, *shellBus);
   }
 
   if (tried > 0 && given == 0) return false;
