@@ -11,7 +11,6 @@
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
-#include "liveops/ILiveOpEvent.h"
 #include "liveops/ILiveOpsManager.h"
 #include "meta/notifications/LocalNotificationManager.h"
 #include "ui/localisation/Loc.h"
@@ -32,6 +31,11 @@ FeatureTutorial* GetEventTutorials(const LiveOpEventDefinition* event) {
     if (tutorial) tutorial->m_stringReplacements["EVENTNAME"] = name;
   }
   return tutorials;
+}
+
+std::vector<ILiveOpEvent*> RunningEvents() {
+  const auto* liveOps = Injection::Get<ILiveOpsManager>();
+  return liveOps ? liveOps->GetLiveOpEvents() : std::vector<ILiveOpEvent*>();
 }
 
 ILiveOpEvent* RunningEvent(const LiveOpEventId* id) {

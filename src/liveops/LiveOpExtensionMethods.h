@@ -1,12 +1,14 @@
 #pragma once
 
+#include <vector>
+
 #include "content/framework/SkinReferences.h"
+#include "liveops/ILiveOpEvent.h"
 
 namespace mirrowen {
 
 class AbstractExecutionQueue;
 class FeatureTutorial;
-class ILiveOpEvent;
 class ILiveOpGoal;
 class LiveOpCutscenes;
 class LiveOpEventDefinition;
@@ -19,6 +21,16 @@ struct BoardId;
 LiveOpCutscenes* GetEventCutscenes(const LiveOpEventDefinition* event);
 // Their texts say the event's name, in the language of this moment, for "[EVENTNAME]".
 FeatureTutorial* GetEventTutorials(const LiveOpEventDefinition* event);
+// In the order in which they came. None before the meta game is there.
+std::vector<ILiveOpEvent*> RunningEvents();
+// The first with such a feature, or null.
+template <class Feature>
+ILiveOpEvent* RunningEventWith() {
+  for (ILiveOpEvent* event : RunningEvents()) {
+    if (event->TryGetFeatureProcessor<Feature>()) return event;
+  }
+  return nullptr;
+}
 // Null while it doesn't run, and for no id.
 ILiveOpEvent* RunningEvent(const LiveOpEventId* id);
 ILiveOpEvent* RunningSeason();

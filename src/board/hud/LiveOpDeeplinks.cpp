@@ -24,9 +24,8 @@ COMPONENT_TYPE(BackToMainBoardDeeplinkItem, AbstractCoreDeeplinkItem, (m_breadcr
 
 ILiveOpEvent* eventOfOpenBoard() {
   const auto* board = Injection::Get<IBoardManager>();
-  const auto* liveOps = Injection::Get<ILiveOpsManager>();
-  if (!board || !liveOps) return nullptr;
-  for (ILiveOpEvent* event : liveOps->GetLiveOpEvents()) {
+  if (!board) return nullptr;
+  for (ILiveOpEvent* event : RunningEvents()) {
     if (event->board() && event->board() == board->boardOwner()) return event;
   }
   return nullptr;
@@ -115,8 +114,7 @@ void BackToMainBoardDeeplinkItem::UpdateBreadcrumb() {
     waiting +=
         int32_t(std::ranges::count_if(orders, [](const auto& order) { return order->isOrderReady(); }));
   }
-  const auto* liveOps = Injection::Get<ILiveOpsManager>();
-  for (const ILiveOpEvent* event : liveOps ? liveOps->GetLiveOpEvents() : std::vector<ILiveOpEvent*>()) {
+  for (const ILiveOpEvent* event : RunningEvents()) {
     if (event->TryGetFeatureProcessor<ISeasonPassLiveOpFeature>())
       waiting += event->GetBreadcrumbNotifications();
   }

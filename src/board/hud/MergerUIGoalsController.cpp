@@ -447,9 +447,7 @@ void MergerUIGoalsController::CheckForNewDeeplinks() {
   const auto place = [this](AbstractCoreDeeplinkItem& item) { item.Place(this); };
   if (m_deeplinkController->m_allowLiveOpDeeplinks) {
     removeOldEvents();
-    const auto* liveOps = Injection::Get<ILiveOpsManager>();
-    for (ILiveOpEvent* event : liveOps ? liveOps->GetLiveOpEvents() : std::vector<ILiveOpEvent*>())
-      OnEventChange(*event);
+    for (ILiveOpEvent* event : RunningEvents()) OnEventChange(*event);
 
     const auto* story = Injection::Get<EndOfContentManager>();
     const DeeplinkDefinition* next = CMS::liveOps()->m_settings->m_endOfContentDeeplink.value();

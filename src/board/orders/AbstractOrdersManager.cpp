@@ -28,7 +28,7 @@
 #include "economy/RewardsManager.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
-#include "liveops/ILiveOpsManager.h"
+#include "liveops/LiveOpExtensionMethods.h"
 #include "services/Analytics.h"
 #include "services/MomentScope.h"
 
@@ -326,10 +326,8 @@ bool AbstractOrdersManager::CompleteOrder(GameplayOrder& completed) {
   const OrderOrigin origin = story ? OrderOrigin{slot->id(), story->identifier()} : originOf(*order);
   auto& manager = Injection::Need<RewardsManager>();
   // While something special is on, what it brings isn't kept waiting.
-  const auto* liveOps = Injection::Get<ILiveOpsManager>();
-  const RewardScope scope(liveOps && !liveOps->GetLiveOpEvents().empty()
-                              ? RewardScopeFlags::PrioritiseInItemQueue
-                              : RewardScopeFlags::None);
+  const RewardScope scope(RunningEvents().empty() ? RewardScopeFlags::None
+                                                  : RewardScopeFlags::PrioritiseInItemQueue);
   const ApplyRewardData grant(
       rewards, RewardContext::Customer(), RewardReason(origin.reason), origin.rewardId, order->orderId);
   if (!manager.ApplyReward(grant)) {
@@ -454,7 +452,8 @@ Ref<GameplayOrder> AbstractOrdersManager::createProceduralOrder(const Procedural
   std::vector<GameEntityDefinition*> items;
   for (const Ref<GameEntityDto>& saved : dto.m_entities) {
     GameEntityDefinition* item = GameEntityDtoUtil::FindGameEntityDefinition(saved.get());
-    if (item && PriceOf({item}) > 0 && m_manager->definition()->AcceptsItem(item->id())) items.push_back(item);
+    if (item && PriceOf({item}) > 0 && m_manager->definition()->AcceptsItem(item->id()))
+      items.push_back(item);
   }
   if (items.empty()) return nullptr;
   const auto* timed = dynamic_cast<const TimedProceduralGameplayOrderDto*>(&dto);

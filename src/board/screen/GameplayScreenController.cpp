@@ -19,7 +19,7 @@
 #include "engine/audio/SoundFile.h"
 #include "foundation/Log.h"
 #include "foundation/MetaBus.h"
-#include "liveops/ILiveOpsManager.h"
+#include "liveops/LiveOpExtensionMethods.h"
 #include "save/CoreEvents.h"
 #include "ui/sound/SoundPlayer.h"
 
@@ -81,10 +81,9 @@ const BoardDefinition* GameplayScreenController::definition() const {
 const CoreBackgroundDefinition* GameplayScreenController::scenery() const {
   if (!definition()) return nullptr;
   const CoreBackgroundDefinition* found = definition()->m_gameplayScreenBackground.value();
-  const auto* liveOps = Injection::Get<ILiveOpsManager>();
-  if (!liveOps || !dynamic_cast<const DefaultBoardOwner*>(m_boardManager->boardOwner())) return found;
+  if (!dynamic_cast<const DefaultBoardOwner*>(m_boardManager->boardOwner())) return found;
   bool isDressed = false;
-  for (const ILiveOpEvent* event : liveOps->GetLiveOpEvents()) {
+  for (const ILiveOpEvent* event : RunningEvents()) {
     const auto* dress = event->eventDefinition().GetComponent<CoreBackgroundOverrideComponent>();
     const bool isOn = event->GetCurrentPhase()->phaseId() == LiveOpPhaseId::Running;
     if (!isOn || !dress || !dress->m_coreBackground.value()) continue;

@@ -10,7 +10,7 @@
 #include "engine/canvas/Label.h"
 #include "engine/canvas/RectTransform.h"
 #include "foundation/Injection.h"
-#include "liveops/ILiveOpsManager.h"
+#include "liveops/LiveOpExtensionMethods.h"
 #include "liveops/features/CommunityGoalFeatures.h"
 #include "liveops/screens/CommunityGoalStories.h"
 #include "ui/localisation/Loc.h"
@@ -178,21 +178,14 @@ void CommunityGoalMilestonePopup::OnInitialise() {
 
 void CommunityGoalFunFactPopup::OnInitialise() { showFact(m_funFactText, lastReached(*m_phase)); }
 
-static ILiveOpEvent* eventWithGoal() {
-  const auto* liveOps = Injection::Get<ILiveOpsManager>();
-  for (ILiveOpEvent* event : liveOps ? liveOps->GetLiveOpEvents() : std::vector<ILiveOpEvent*>()) {
-    if (event->TryGetFeatureProcessor<CommunityGoalLiveOpFeature>()) return event;
-  }
-  return nullptr;
-}
-
 void CommunityGoalMissionPopup::DoShow() {
-  if (ILiveOpEvent* event = eventWithGoal()) LiveOpView::show(object(), *event);
+  if (ILiveOpEvent* event = RunningEventWith<CommunityGoalLiveOpFeature>())
+    LiveOpView::show(object(), *event);
   DefaultSoundsPopupBase::DoShow();
 }
 
 void CommunityGoalMissionPopup::OpenUrl() {
-  const ILiveOpEvent* event = eventWithGoal();
+  const ILiveOpEvent* event = RunningEventWith<CommunityGoalLiveOpFeature>();
   if (event)
     Links::open(event->TryGetFeatureProcessor<CommunityGoalLiveOpFeature>()->definition().m_donationUrl);
 }

@@ -4,7 +4,7 @@
 #include "engine/ComponentType.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
-#include "liveops/ILiveOpsManager.h"
+#include "liveops/LiveOpExtensionMethods.h"
 #include "liveops/features/QuestFeatures.h"
 #include "liveops/features/SeasonPassLiveOpFeature.h"
 #include "liveops/screens/SeasonPassCells.h"
@@ -20,16 +20,8 @@ SCREEN_TYPE(DummySeasonPassQuestDisplay,
 
 DummySeasonPassQuestDisplay::~DummySeasonPassQuestDisplay() = default;
 
-static ILiveOpEvent* runningSeason() {
-  const auto* liveOps = Injection::Get<ILiveOpsManager>();
-  for (ILiveOpEvent* event : liveOps ? liveOps->GetLiveOpEvents() : std::vector<ILiveOpEvent*>()) {
-    if (event->TryGetFeatureProcessor<SeasonPassLiveOpFeature>()) return event;
-  }
-  return nullptr;
-}
-
 void DummySeasonPassQuestDisplay::onEnabled() {
-  ILiveOpEvent* season = m_quest ? nullptr : runningSeason();
+  ILiveOpEvent* season = m_quest ? nullptr : RunningEventWith<SeasonPassLiveOpFeature>();
   if (!season) return;
   const QuestsLiveOpFeature* quests = nullptr;
   if (m_useSeasonalQuests) {

@@ -12,6 +12,7 @@
 #include "foundation/Log.h"
 #include "foundation/MetaBus.h"
 #include "liveops/ILiveOpsManager.h"
+#include "liveops/LiveOpExtensionMethods.h"
 #include "meta/MetaUpdateExecutor.h"
 #include "meta/characters/DisabledMarkerIndicator.h"
 #include "meta/characters/MapCharacterIndexes.h"
@@ -87,9 +88,8 @@ void CharacterHandlingTask::ProcessProgression() {
 
 // They come to the area of an event that awaits players at the end of the story, for as long as that is on.
 static void refreshCritics() {
-  const auto& liveOps = Injection::Need<ILiveOpsManager>();
   const MapAreaDefinition* area = nullptr;
-  for (const ILiveOpEvent* event : liveOps.GetLiveOpEvents()) {
+  for (const ILiveOpEvent* event : RunningEvents()) {
     if (!area && event->isEndOfContentEvent() && event->IsRunningEventLogic())
       area = event->eventDefinition().m_mapArea.value();
   }

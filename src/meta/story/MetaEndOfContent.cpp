@@ -5,14 +5,14 @@
 #include "engine/World.h"
 #include "foundation/Injection.h"
 #include "liveops/ILiveOpsManager.h"
+#include "liveops/LiveOpExtensionMethods.h"
 #include "liveops/LiveOpUtil.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
 
 ILiveOpEvent* EndOfContentLiveOpEvent() {
-  const auto* liveOps = Injection::Get<ILiveOpsManager>();
-  for (ILiveOpEvent* event : liveOps ? liveOps->GetLiveOpEvents() : std::vector<ILiveOpEvent*>()) {
+  for (ILiveOpEvent* event : RunningEvents()) {
     if (event->isEndOfContentEvent()) return event;
   }
   return nullptr;

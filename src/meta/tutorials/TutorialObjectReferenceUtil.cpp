@@ -22,7 +22,6 @@
 #include "content/data/store/StoreProductDefinition.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
-#include "liveops/ILiveOpsManager.h"
 #include "liveops/LiveOpExtensionMethods.h"
 #include "meta/collection/CollectionManager.h"
 #include "meta/hud/MetaHudController.h"
@@ -68,9 +67,7 @@ const Object* eventOfFamily(const LiveOpEventId& family) {
 }
 
 const Object* eventOf(const LiveOpEventDefinition& wanted) {
-  const auto* liveOps = Injection::Get<ILiveOpsManager>();
-  if (!liveOps) return nullptr;
-  for (const ILiveOpEvent* event : liveOps->GetLiveOpEvents()) {
+  for (const ILiveOpEvent* event : RunningEvents()) {
     if (&event->eventDefinition() == &wanted) return dynamic_cast<const Object*>(event);
   }
   return nullptr;
