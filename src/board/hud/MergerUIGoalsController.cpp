@@ -1,7 +1,6 @@
 #include "board/hud/MergerUIGoalsController.h"
 
 #include <algorithm>
-#include <cmath>
 #include <tuple>
 
 #include "board/BoardRewards.h"
@@ -11,6 +10,7 @@
 #include "board/hud/CelebrationController.h"
 #include "board/hud/CoreDeeplinkController.h"
 #include "board/hud/CoreDeeplinkRewardQueueItem.h"
+#include "board/hud/CustomerRowScroll.h"
 #include "board/hud/EndOfContentDeeplinkItem.h"
 #include "board/managers/CallACustomerManager.h"
 #include "board/managers/IBoardManager.h"
@@ -19,7 +19,6 @@
 #include "board/orders/NarrativeOrderManager.h"
 #include "board/orders/OrderEvents.h"
 #include "board/rules/CollectionSolver.h"
-#include "board/screen/CustomerRowLayout.h"
 #include "board/screen/GameplayScreenController.h"
 #include "content/CMSService.h"
 #include "content/data/gameplay/BoardScenery.h"
@@ -34,7 +33,6 @@
 #include "engine/TypeName.h"
 #include "engine/World.h"
 #include "engine/audio/Audio.h"
-#include "engine/canvas/Canvas.h"
 #include "engine/canvas/ScrollView.h"
 #include "engine/canvas/Stage.h"
 #include "foundation/CollectionUtil.h"
@@ -46,7 +44,6 @@
 #include "meta/story/EndOfContentManager.h"
 #include "meta/story/MetaEndOfContent.h"
 #include "meta/tipjar/TipJarManager.h"
-#include "ui/effects/ScrollUtilities.h"
 #include "ui/localisation/Loc.h"
 #include "ui/sound/HapticsController.h"
 #include "ui/sound/SoundPlayer.h"
@@ -58,6 +55,7 @@ COMPONENT_TYPE(MergerUIGoalsController,
                (m_customerGoalTemplate,
                 m_timedCustomerGoalTemplate,
                 m_goalItemsScrollRect,
+                m_row,
                 m_customerItemsContainer,
                 m_customerAlertContainer,
                 m_deeplinkController))
@@ -121,9 +119,7 @@ void MergerUIGoalsController::DoShow() {
   CheckForNewDeeplinks();
   listen();
   // Whoever opens the board sees who stands first, wherever the row was left.
-  if (m_goalItemsScrollRect) m_goalItemsScrollRect->setNormalizedPosition({0, 1});
-  m_start = 0;
-  m_isAtStart = true;
+  m_row->Reset();
   AnimatedLayerElement::DoShow();
 }
 
@@ -143,8 +139,6 @@ void MergerUIGoalsController::onDestroyed() {
 
 void MergerUIGoalsController::listen() {
   m_changes.stopListening();
-  if (m_goalItemsScrollRect)
-    m_goalItemsScrollRect->scrolled.add(m_changes, [this](Vector2 position) { fadeStart(position.x); });
   hearMeta<ActiveOrdersChangedEvent>(m_changes, [this](const auto&) { SetQueuedOrdersUpdate(); });
   hearMeta<OrderCompletedEvent>(m_changes,
                                 [this](const OrderCompletedEvent& event) { onOrderCompleted(event); });
@@ -170,7 +164,6 @@ void MergerUIGoalsController::update() {
     }
   }
   if (m_hasQueuedSort) SortCustomers();
-  keepAtStart();
   if (!mayMove || !m_sought || world().time.unscaledNow >= m_soughtUntil) return;
   if (MergerUIGoalsCustomerItem* sought = GetCustomerForOrder(*m_sought)) ScrollToTarget(sought, 0, 0.3f);
 }
@@ -297,24 +290,23 @@ void MergerUIGoalsController::SortCustomers() {
   if (auto* sounds = Injection::Get<SoundPlayer>()) sounds->PlayOrderReadySound();
   if (const auto* haptics = Injection::Get<HapticsController>())
     haptics->TriggerHaptic(HapticFeature::OrderReady);
-  if ((!m_tween || !m_tween->running()) && !seesReadyCustomer()) moveOnTo(newlyReady);
-}
-
-bool MergerUIGoalsController::isSeenFrom(float offset, const AbstractMergerUIGoalsItem& item) const {
-  const auto edges = edgesOf(item);
-  return edges.first >= offset && edges.second <= offset + m_goalItemsScrollRect->viewport().size().x;
+  if (!m_row->isMoving() && !seesReadyCustomer()) moveOnTo(newlyReady);
 }
 
 // The next tap may already be on its way to them.
 bool MergerUIGoalsController::seesReadyCustomer() const {
-  if (!m_goalItemsScrollRect) return false;
   needRect(object()).layOutNow();
-  const float offset = m_goalItemsScrollRect->normalizedPosition().x * hiddenWidth();
-  return std::ranges::any_of(m_customerItems, [&](const auto& item) {
+  return std::ranges::any_of(m_customerItems, [this](const auto& item) {
     const GameplayOrder& order = *item->gameplayOrder();
-    return order.isOrderReady() && !order.isCompleted() && isSeenFrom(offset, *item);
+    return order.isOrderReady() && !order.isCompleted() && m_row->Sees(*item);
   });
 }
+
+void MergerUIGoalsController::ScrollToTarget(AbstractMergerUIGoalsItem* item, float delay, float duration) {
+  m_row->ScrollTo(item, delay, duration);
+}
+
+void MergerUIGoalsController::ScrollToValue(float value) { m_row->ScrollToValue(value, 0, 0.3f); }
 
 void MergerUIGoalsController::ScrollToOrder(const GameplayOrder& order) {
   m_sought = &order;
@@ -326,104 +318,6 @@ void MergerUIGoalsController::moveOnTo(AbstractMergerUIGoalsItem* item) {
   if (world().time.unscaledNow >= m_soughtUntil) ScrollToTarget(item, 0, 0.3f);
 }
 
-void MergerUIGoalsController::ScrollToTarget(AbstractMergerUIGoalsItem* item, float delay, float duration) {
-  ScrollView* const view = m_goalItemsScrollRect.get();
-  if (!view || !view->m_content) return;
-  needRect(object()).layOutNow();
-  const float start = findStart(), hidden = hiddenWidth();
-  if (hidden <= 0) return;  // all are in sight, or nobody has a place yet
-  float offset = start;
-  if (item) {
-    // Who is in sight already, or beside the strip, moves nothing.
-    if (isSeenFrom(view->normalizedPosition().x * hidden, *item) ||
-        item->object().findAbove<ScrollView>() != view)
-      return;
-    if (!isSeenFrom(start, *item)) {
-      const float visible = view->viewport().size().x;
-      const auto edges = edgesOf(*item);
-      const float middle = std::clamp((edges.first + edges.second - visible) * 0.5f, 0.f, hidden);
-      offset = wholeCardNear(middle, edges.second - visible, std::min(edges.first, hidden));
-    }
-  }
-  scrollTo(offset / std::max(hidden, 1.f), delay, duration);
-  m_isAtStart = offset == start;
-}
-
-float MergerUIGoalsController::hiddenWidth() const {
-  const ScrollView& view = *m_goalItemsScrollRect;
-  return std::max(view.m_content->size().x - view.viewport().size().x, 0.f);
-}
-
-float MergerUIGoalsController::findStart() const {
-  constexpr float most = 0.4f;
-  const float shortcuts = m_customerItemsContainer ? needRect(*m_customerItemsContainer).offsetMin().x : 0;
-  const float tooMany = shortcuts - m_goalItemsScrollRect->viewport().size().x * most;
-  if (tooMany <= 0) return 0;
-  // What can be taken stays in sight.
-  float last = shortcuts;
-  for (const AbstractCoreDeeplinkItem* item : shortcutsInStrip()) {
-    if (item->hasReward()) last = std::min(last, edgesOf(*item).first);
-  }
-  return std::min(wholeCardNear(tooMany, 0, last), hiddenWidth());
-}
-
-// The hammer stands beside it.
-std::vector<AbstractCoreDeeplinkItem*> MergerUIGoalsController::shortcutsInStrip() const {
-  std::vector<AbstractCoreDeeplinkItem*> items;
-  if (!m_deeplinkController) return items;
-  for (const DeeplinkPlaceholder* shortcut : m_deeplinkController->GetAllDeeplinks()) {
-    AbstractCoreDeeplinkItem* const item = shortcut->deeplinkItem();
-    if (item && item->isShown() && item->object().findAbove<ScrollView>()) items.push_back(item);
-  }
-  return items;
-}
-
-// Whatever comes and goes before them, the first customers stay in sight.
-void MergerUIGoalsController::keepAtStart() {
-  ScrollView* const view = m_goalItemsScrollRect.get();
-  if (!view || !view->m_content) return;
-  if (view->isDragged()) m_isAtStart = false;
-  const float start = findStart();
-  if (std::exchange(m_start, start) == start || !m_isAtStart) return;
-  view->setNormalizedPosition({start / std::max(hiddenWidth(), 1.f), 1});
-}
-
-// In the strip, counted from its start.
-std::pair<float, float> MergerUIGoalsController::edgesOf(const AbstractMergerUIGoalsItem& item) const {
-  RectTransform& content = *m_goalItemsScrollRect->m_content;
-  const auto corners = needRect(item.object()).worldCorners();
-  const auto fromStart = [&](const Vector3& corner) {
-    return content.toLocal({corner.x, corner.y}).x - content.rect().x;
-  };
-  // Who is still on the way is looked for where they are going.
-  const auto* row = m_customerItemsContainer ? m_customerItemsContainer->find<CustomerRowLayout>() : nullptr;
-  const float way = row ? row->wayLeft(needRect(item.object())) : 0;
-  return {fromStart(corners[0]) + way, fromStart(corners[2]) + way};
-}
-
-// The offset nearest to the wanted one at which the strip begins with a whole card.
-float MergerUIGoalsController::wholeCardNear(float wanted, float from, float to) const {
-  constexpr float margin = 24;  // for the light around a card, of which shortcuts bring half
-  std::vector<float> starts{0};
-  for (const Weak<MergerUIGoalsCustomerItem>& item : m_customerItems) {
-    if (item) starts.push_back(edgesOf(*item).first - margin);
-  }
-  for (const AbstractCoreDeeplinkItem* item : shortcutsInStrip())
-    starts.push_back(edgesOf(*item).first - margin / 2);
-  std::erase_if(starts, [&](float start) { return start < from || start > to; });
-  const auto nearest = std::ranges::min_element(starts, {}, [&](float x) { return std::abs(x - wanted); });
-  return nearest == starts.end() ? wanted : *nearest;
-}
-
-void MergerUIGoalsController::scrollTo(float value, float delay, float duration) {
-  if (m_tween) m_tween->kill();
-  ScrollView* const view = m_goalItemsScrollRect.get();
-  if (!view || !view->enabled()) return;
-  m_isAtStart = false;
-  m_tween = tweenScroll(*view, {value, view->normalizedPosition().y}, duration);
-  m_tween->ease(Ease::InOutSine).delay(delay);
-}
-
 void MergerUIGoalsController::dragBegin(const Pointer& pointer) {
   if (m_goalItemsScrollRect) m_goalItemsScrollRect->dragBegin(pointer);
 }
@@ -432,14 +326,6 @@ void MergerUIGoalsController::drag(const Pointer& pointer) {
 }
 void MergerUIGoalsController::dragEnd(const Pointer& pointer) {
   if (m_goalItemsScrollRect) m_goalItemsScrollRect->dragEnd(pointer);
-}
-
-void MergerUIGoalsController::fadeStart(float position) {
-  Mask* mask = m_goalItemsScrollRect->object().find<Mask>();
-  if (!mask) return;
-  const float hidden =
-      position * (m_goalItemsScrollRect->m_content->size().x - m_goalItemsScrollRect->viewport().size().x);
-  mask->m_fadeIn = std::clamp(hidden, 0.f, 32.f);
 }
 
 void MergerUIGoalsController::CheckForNewDeeplinks() {
@@ -507,7 +393,7 @@ void MergerUIGoalsController::OnEventChange(ILiveOpEvent& event) {
 
 // The player sees a reward arrive where it belongs among the customers, unless he looks at others.
 void MergerUIGoalsController::onOrderCompleted(const OrderCompletedEvent& event) {
-  if (!m_deeplinkController || !m_isAtStart) return;
+  if (!m_deeplinkController || !m_row->isAtStart()) return;
   for (const Ref<RewardItem>& reward : event.order->GetPlayerRewardItems()) {
     if (dynamic_cast<const RewardItemStar*>(reward.get())) {
       if (auto* next = m_deeplinkController->GetDeepLinkItem<EndOfContentDeeplinkItem>())

@@ -15,6 +15,7 @@ class AbstractCoreDeeplinkItem;
 class AbstractOrdersManager;
 class CoreCustomerDefinition;
 class CoreDeeplinkController;
+class CustomerRowScroll;
 class ILiveOpEvent;
 struct OrderCompletedEvent;
 struct OrderTimedOutEvent;
@@ -28,6 +29,7 @@ class MergerUIGoalsController final : public AnimatedLayerElement, public DragLi
 
   TemplateOf<MergerUIGoalsCustomerItem> m_customerGoalTemplate, m_timedCustomerGoalTemplate;
   Weak<ScrollView> m_goalItemsScrollRect;
+  Weak<CustomerRowScroll> m_row;  // beside it
   Weak<SceneObject> m_customerItemsContainer;
   // Seen while no customer can come at all.
   Weak<SceneObject> m_customerAlertContainer;
@@ -67,7 +69,7 @@ class MergerUIGoalsController final : public AnimatedLayerElement, public DragLi
   // The player looks for it: for a moment the row follows it, and nobody else who comes, leaves or is ready.
   void ScrollToOrder(const GameplayOrder& order);
   // From 0, the start, to 1.
-  void ScrollToValue(float value) { scrollTo(value, 0, 0.3f); }
+  void ScrollToValue(float value);
 
   void dragBegin(const Pointer& pointer) override;
   void drag(const Pointer& pointer) override;
@@ -95,23 +97,9 @@ class MergerUIGoalsController final : public AnimatedLayerElement, public DragLi
   MergerUIGoalsCustomerItem* makeCustomer(const Ref<GameplayOrder>& order, size_t place);
   const CoreCustomerDefinition* GetFinalCoreCustomer(const GameplayOrder& order, size_t place) const;
   void SortCustomers();
-  // All of it, with the strip scrolled that far.
-  bool isSeenFrom(float offset, const AbstractMergerUIGoalsItem& item) const;
   bool seesReadyCustomer() const;
-  // Of the strip.
-  float hiddenWidth() const;
-  std::vector<AbstractCoreDeeplinkItem*> shortcutsInStrip() const;
-  // Where the row begins: shortcuts take less than half of it from the customers.
-  float findStart() const;
-  void keepAtStart();
-  std::pair<float, float> edgesOf(const AbstractMergerUIGoalsItem& item) const;
-  // Between `from` and `to`, where what is looked for is in view.
-  float wholeCardNear(float wanted, float from, float to) const;
-  void scrollTo(float value, float delay, float duration);
   // Of its own accord.
   void moveOnTo(AbstractMergerUIGoalsItem* item);
-  // Where customers are hidden at the start of the strip, they are not cut off.
-  void fadeStart(float position);
 
   void listen();
   // Adds the shortcuts of features that are on.
@@ -130,9 +118,6 @@ class MergerUIGoalsController final : public AnimatedLayerElement, public DragLi
   bool m_criticsCome = false;
   Weak<const GameplayOrder> m_sought;
   double m_soughtUntil = 0, m_servedUntil = 0;
-  float m_start = 0;
-  bool m_isAtStart = true;  // until the player or a customer moves the row
-  Ref<Tween> m_tween;
   Object m_changes;  // in whose name it listens while it is shown
 };
 
