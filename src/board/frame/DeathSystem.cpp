@@ -16,11 +16,9 @@ GameMatcher free() {
 }  // namespace
 
 Ref<System> DeathSystem(Contexts& contexts) {
-  const auto holds = [](GameEntity& item) {
+  return rule(contexts.game(), free(), [](GameEntity& item) {
     const auto* powerup = item.find<PowerupComponent>();
-    return free().matches(item) && !(powerup && powerup->triggerOnDeath());
-  };
-  return rule(contexts.game(), free(), holds, [](GameEntity& item) {
+    if (powerup && powerup->triggerOnDeath()) return;
     if (item.isEnabled()) {
       item.Destroy();
     } else {

@@ -226,14 +226,11 @@ GameEntity* HintSystem::findBlockerToRemove() const {
 
 Ref<System> BoardStuckSystem(Contexts& contexts) {
   const auto fits = PlayerMoveMatcher().AllOf<BoardStuckAction>();
-  const auto holds = [](PlayerMoveEntity& move) {
-    const auto* action = move.find<BoardStuckAction>();
-    return action && action->entity;
-  };
-  return rule(contexts.playerMove(), fits, holds, [](PlayerMoveEntity& move) {
-    GameEntity& blocker = *move.get<BoardStuckAction>().entity;
-    ShowBanner(blocker, &ScreenBannerController::ShowBoardStuck);
-    blocker.set<DeadComponent>();
+  return rule(contexts.playerMove(), fits, [](PlayerMoveEntity& move) {
+    GameEntity* const blocker = move.get<BoardStuckAction>().entity.get();
+    if (!blocker) return;
+    ShowBanner(*blocker, &ScreenBannerController::ShowBoardStuck);
+    blocker->set<DeadComponent>();
   });
 }
 

@@ -79,10 +79,8 @@ bool IsRecharging(const GameEntity& generator) {
 }
 
 Ref<System> TriggerBoosterOnTapSystem(Contexts& contexts) {
-  const auto holds = [](GameEntity& item) {
-    return tappedItems().matches(item) && has(item.get<TriggerComponent>().flag, TriggerFlags::Tap);
-  };
-  return rule(contexts.game(), tappedItems(), holds, [&contexts](GameEntity& booster) {
+  return rule(contexts.game(), tappedItems(), [&contexts](GameEntity& booster) {
+    if (!has(booster.get<TriggerComponent>().flag, TriggerFlags::Tap)) return;
     auto& attempt = contexts.playerMove()
                         .entityFactory()
                         .CreateNewActionOrExtendTarget<BoosterAttemptAction>(booster)
@@ -275,11 +273,8 @@ Ref<System> BoosterTargetSelectionSystem(Contexts& contexts) {
   auto open = PlayerMoveMatcher().AllOf<BoosterAttemptAction>().NoneOf<BoosterTriggerAction>();
   open.none |= PlayerMoveEntity::implementing<IBoosterActivateAction>();
   const auto& boosterMoveEntities = contexts.playerMove().GetGroup(open);
-  const auto fits = GameMatcher().AllOf<SelectedComponent>();
-  const auto holds = [](GameEntity& item) {
-    return item.has<SelectedComponent>() && !item.has<BoosterComponent>();
-  };
-  return rule(contexts.game(), fits, holds, [&boosterMoveEntities](const std::vector<GameEntity*>& items) {
+  const auto fits = GameMatcher().AllOf<SelectedComponent>().NoneOf<BoosterComponent>();
+  return rule(contexts.game(), fits, [&boosterMoveEntities](const std::vector<GameEntity*>& items) {
     if (items.empty()) return;
     GameEntity& selected = *items.front();
     for (PlayerMoveEntity* move : boosterMoveEntities.GetEntities()) {

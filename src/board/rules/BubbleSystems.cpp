@@ -119,11 +119,8 @@ Ref<System> BonusItemGenerationSystem(Contexts& contexts) {
 }
 
 Ref<System> BonusItemStartTimerSystem(Contexts& contexts) {
-  const auto fits = GameMatcher().AllOf<BonusItemComponent>().NoneOf<ChargeTimerComponent>();
-  const auto holds = [](GameEntity& item) {
-    return item.has<BonusItemComponent>() && !item.has<ChargeTimerComponent>() && !item.has<DeadComponent>();
-  };
-  return rule(contexts.game(), fits, holds, [](GameEntity& bubble) {
+  const auto fits = GameMatcher().AllOf<BonusItemComponent>().NoneOf<ChargeTimerComponent, DeadComponent>();
+  return rule(contexts.game(), fits, [](GameEntity& bubble) {
     bubble.set<ChargeTimerComponent>(boardNow(), TimeSpan());
   });
 }

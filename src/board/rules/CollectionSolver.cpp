@@ -154,12 +154,9 @@ PlayerMoveEntity* CollectionSolver::TimeOut(GameplayOrder& order, PlayerMoveEnti
 // ----
 
 Ref<System> CollectionAttemptSystem(Contexts& contexts) {
-  const auto fits = PlayerMoveMatcher().AllOf<CollectionAttemptAction>();
-  const auto holds = [](PlayerMoveEntity& move) {
-    return move.has<CollectionAttemptAction>() && !move.has<CollectionAction>() &&
-           !move.has<CompletedComponent>();
-  };
-  return rule(contexts.playerMove(), fits, holds, [](const std::vector<PlayerMoveEntity*>& moves) {
+  const auto fits =
+      PlayerMoveMatcher().AllOf<CollectionAttemptAction>().NoneOf<CollectionAction, CompletedComponent>();
+  return rule(contexts.playerMove(), fits, [](const std::vector<PlayerMoveEntity*>& moves) {
     auto& solver = Injection::Need<CollectionSolver>();
     auto* popups = Injection::Get<IBoardQuestions>();
     for (PlayerMoveEntity* move : moves) {
@@ -175,12 +172,10 @@ Ref<System> CollectionAttemptSystem(Contexts& contexts) {
 }
 
 Ref<System> OrderTimeOutSystem(Contexts& contexts) {
-  const auto fits = PlayerMoveMatcher().AllOf<OrderTimedOutAttemptAction>();
-  const auto holds = [](PlayerMoveEntity& move) {
-    return move.has<OrderTimedOutAttemptAction>() && !move.has<OrderTimedOutAction>() &&
-           !move.has<CompletedComponent>();
-  };
-  return rule(contexts.playerMove(), fits, holds, [](PlayerMoveEntity& move) {
+  const auto fits = PlayerMoveMatcher()
+                        .AllOf<OrderTimedOutAttemptAction>()
+                        .NoneOf<OrderTimedOutAction, CompletedComponent>();
+  return rule(contexts.playerMove(), fits, [](PlayerMoveEntity& move) {
     auto& solver = Injection::Need<CollectionSolver>();
     const Ref<GameplayOrder> order = move.get<OrderTimedOutAttemptAction>().targetOrder;
     if (order) solver.TimeOut(*order, &move);

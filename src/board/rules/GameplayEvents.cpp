@@ -11,12 +11,8 @@ namespace mirrowen {
 
 Ref<System> EventActivateSystem(Contexts& contexts) {
   const auto fits = PlayerMoveMatcher().AllOf<TriggerComponent>();
-  const auto holds = [](PlayerMoveEntity& move) {
-    const auto* trigger = move.find<TriggerComponent>();
-    return trigger && mirrowen::has(trigger->flag, TriggerFlags::Tap);
-  };
-  return rule(contexts.playerMove(), fits, holds, [](const std::vector<PlayerMoveEntity*>& moves) {
-    for (size_t i = 0; i < moves.size(); ++i) tellMeta(ActivateEvent());
+  return rule(contexts.playerMove(), fits, [](PlayerMoveEntity& move) {
+    if (has(move.get<TriggerComponent>().flag, TriggerFlags::Tap)) tellMeta(ActivateEvent());
   });
 }
 

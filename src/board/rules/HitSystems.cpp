@@ -66,13 +66,9 @@ void HitByCleanupSystem::OnExecute() {
 
 Ref<System> OutOfHealthDeathSystem(Contexts& contexts) {
   const auto fits = GameMatcher().AllOf<HealthComponent>().NoneOf<DeadComponent, LockedComponent>();
-  const auto holds = [](GameEntity& item) {
-    auto* health = item.find<HealthComponent>();
-    return health && health->currentHealth() <= 0 && !item.has<DeadComponent>() &&
-           !item.has<LockedComponent>();
-  };
-  const auto apply = [](GameEntity& item) { item.set<DeadComponent>(); };
-  return rule(contexts.game(), fits, holds, apply);
+  return rule(contexts.game(), fits, [](GameEntity& item) {
+    if (item.get<HealthComponent>().currentHealth() <= 0) item.set<DeadComponent>();
+  });
 }
 
 Ref<System> UnblockedSetSystem(Contexts& contexts) {

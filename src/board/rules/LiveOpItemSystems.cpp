@@ -21,12 +21,9 @@ namespace mirrowen {
 
 Ref<System> LiveOpItemSystem(Contexts& contexts) {
   const auto fits = GameMatcher().AllOf<LiveOpItemComponent>().NoneOf<DeadComponent>();
-  const auto holds = [](GameEntity& item) {
-    const auto* liveOpItem = item.find<LiveOpItemComponent>();
-    return liveOpItem && !item.has<DeadComponent>() && liveOpItem->liveOpInstanceId.empty();
-  };
-  return rule(contexts.game(), fits, holds, [](GameEntity& item) {
+  return rule(contexts.game(), fits, [](GameEntity& item) {
     auto& liveOpItem = item.get<LiveOpItemComponent>();
+    if (!liveOpItem.liveOpInstanceId.empty()) return;
     const LiveOpEventId* eventId = liveOpItem.liveOpId();
     if (!eventId) {
       Log::Error("[LiveOpItemSolver] Found a LiveOpItemComponent without a liveOpId");

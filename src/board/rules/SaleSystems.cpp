@@ -104,7 +104,6 @@ static GameGridNode* chooseNode(const GameEntityDto& item) {
 Ref<System> BuybackBoardItemSystem(Contexts& contexts) {
   const auto& lockedEntities = contexts.game().GetGroup(GameMatcher().AllOf<LockedComponent>());
   const auto fits = PlayerMoveMatcher().AllOf<AttemptBuybackBoardItemAction>();
-  const auto holds = [](PlayerMoveEntity&) { return true; };
   const auto apply = [&contexts, &lockedEntities](const std::vector<PlayerMoveEntity*>& moves) {
     const auto& handler = Injection::Need<IGridHandler>();
     // While anything moves, the board is not what it seems: the offer stands, and the player taps again.
@@ -164,7 +163,7 @@ Ref<System> BuybackBoardItemSystem(Contexts& contexts) {
     action.boughBackEntity = back;
     tellMeta(GameEvents::BoardItemUnsold{{}, back, cost, currency});
   };
-  return rule(contexts.playerMove(), fits, holds, apply);
+  return rule(contexts.playerMove(), {{fits}}, apply);
 }
 
 }  // namespace mirrowen

@@ -124,11 +124,8 @@ static void tellOfSkip(GameEntity& generator, bool skipsBuffer, bool adWatched) 
 }
 
 Ref<System> GeneratorSpeedupSystem(Contexts& contexts) {
-  const auto fits = PlayerMoveMatcher().AllOf<TimerSkipAction>();
-  const auto holds = [](PlayerMoveEntity& move) {
-    return move.has<TimerSkipAction>() && !move.has<CompletedComponent>();
-  };
-  return rule(contexts.playerMove(), fits, holds, [](PlayerMoveEntity& move) {
+  const auto fits = PlayerMoveMatcher().AllOf<TimerSkipAction>().NoneOf<CompletedComponent>();
+  return rule(contexts.playerMove(), fits, [](PlayerMoveEntity& move) {
     const auto& skip = move.get<TimerSkipAction>();
     GameEntity* generator = skip.entity.get();
     if (!generator || !generator->has<GeneratorComponent>()) return;

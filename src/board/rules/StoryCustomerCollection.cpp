@@ -167,50 +167,43 @@ static std::vector<GameEntity*> placeRewards(Contexts& contexts,
 }
 
 Ref<System> StoryCustomerCollectionSystem(Contexts& contexts) {
-  const auto fits = PlayerMoveMatcher().AllOf<CollectionAction>();
-  const auto holds = [](PlayerMoveEntity& move) {
-    const auto* collection = move.find<CollectionAction>();
-    return collection && !move.has<CompletedComponent>() &&
-           dynamic_cast<const PredefinedNarrativeGameplayOrder*>(collection->targetOrder.get());
-  };
-  return rule(contexts.playerMove(), fits, holds, [&contexts](const std::vector<PlayerMoveEntity*>& moves) {
+  const auto fits = PlayerMoveMatcher().AllOf<CollectionAction>().NoneOf<CompletedComponent>();
+  return rule(contexts.playerMove(), fits, [&contexts](PlayerMoveEntity& move) {
+    const auto& collection = move.get<CollectionAction>();
+    const auto* order = dynamic_cast<const PredefinedNarrativeGameplayOrder*>(collection.targetOrder.get());
+    if (!order) return;
     auto& solver = Injection::Need<RetireSolver>();
     auto& bank = Injection::Need<RewardsManager>();
-    for (PlayerMoveEntity* move : moves) {
-      const auto& collection = move->get<CollectionAction>();
-      const auto& order = static_cast<const PredefinedNarrativeGameplayOrder&>(*collection.targetOrder);
-      RetireSolver::Result changes;
-      changes = solver.RetireItemsOnBoardForOrder(order.identifier());
-      solver.RetireItemsInStorageForOrder(order.identifier());
-      std::vector<GameEntityDefinition*> rewards;
-      for (const Ref<RewardItem>& reward : order.GetPlayerRewardItems()) {
-        const auto* money = dynamic_cast<const IRewardItemCurrency*>(reward.get());
-        const CurrencyId currency = money ? money->Currency() : CurrencyId::None;
-        if (currency != CurrencyId::Coins && currency != CurrencyId::Gems) continue;
-        int32_t amount = reward->m_rewardAmount;
-        const auto items = ConvertRewardIntoBoardItems(currency, amount);
-        rewards.insert(rewards.end(), items.begin(), items.end());
-        if (amount > 0) {
-          bank.ApplyReward(ApplyRewardData({CreateCurrencyReward(currency, amount)},
-                                           RewardContext::Customer(),
-                                           {},
-                                           order.identifier(),
-                                           order.orderId));
-        }
+    RetireSolver::Result changes = solver.RetireItemsOnBoardForOrder(order->identifier());
+    solver.RetireItemsInStorageForOrder(order->identifier());
+    std::vector<GameEntityDefinition*> rewards;
+    for (const Ref<RewardItem>& reward : order->GetPlayerRewardItems()) {
+      const auto* money = dynamic_cast<const IRewardItemCurrency*>(reward.get());
+      const CurrencyId currency = money ? money->Currency() : CurrencyId::None;
+      if (currency != CurrencyId::Coins && currency != CurrencyId::Gems) continue;
+      int32_t amount = reward->m_rewardAmount;
+      const auto items = ConvertRewardIntoBoardItems(currency, amount);
+      rewards.insert(rewards.end(), items.begin(), items.end());
+      if (amount > 0) {
+        bank.ApplyReward(ApplyRewardData({CreateCurrencyReward(currency, amount)},
+                                         RewardContext::Customer(),
+                                         {},
+                                         order->identifier(),
+                                         order->orderId));
       }
-      const std::vector<GameEntity*> placed = placeRewards(contexts, rewards);
-      changes.created.insert(changes.created.end(), placed.begin(), placed.end());
-      PlayerMoveFactory& factory = contexts.playerMove().entityFactory();
-      auto& action = factory.CreateAction<StoryCustomerCollectionSequenceAction>(move)
-                         .get<StoryCustomerCollectionSequenceAction>();
-      action.entities.AddRange(collection.GetEntities());
-      action.targetOrderController = collection.targetOrderController;
-      action.centerScreen = middleOfScreen();
-      action.retiredEntities.AddRange(changes.retired);
-      action.createdEntities.AddRange(changes.created);
-      for (const auto* items : {&changes.retired, &changes.created}) {
-        for (GameEntity* item : *items) item->Lock(*move);
-      }
+    }
+    const std::vector<GameEntity*> placed = placeRewards(contexts, rewards);
+    changes.created.insert(changes.created.end(), placed.begin(), placed.end());
+    PlayerMoveFactory& factory = contexts.playerMove().entityFactory();
+    auto& action = factory.CreateAction<StoryCustomerCollectionSequenceAction>(&move)
+                       .get<StoryCustomerCollectionSequenceAction>();
+    action.entities.AddRange(collection.GetEntities());
+    action.targetOrderController = collection.targetOrderController;
+    action.centerScreen = middleOfScreen();
+    action.retiredEntities.AddRange(changes.retired);
+    action.createdEntities.AddRange(changes.created);
+    for (const auto* items : {&changes.retired, &changes.created}) {
+      for (GameEntity* item : *items) item->Lock(move);
     }
   });
 }

@@ -66,12 +66,9 @@ void TimeSkipEffect::Setup(ViewEntity& owner) {
 }
 
 Ref<System> EffectViewSystem(Contexts& contexts) {
-  const auto fits = ViewMatcher().AllOf<EffectViewTemplate, ViewPositionComponent>();
-  const auto holds = [](ViewEntity& effect) {
-    return effect.has<EffectViewTemplate>() && effect.has<ViewPositionComponent>() &&
-           !effect.has<EffectViewComponent>();
-  };
-  const Ref<System> system = rule(contexts.view(), fits, holds, [](ViewEntity& effect) {
+  const auto fits =
+      ViewMatcher().AllOf<EffectViewTemplate, ViewPositionComponent>().NoneOf<EffectViewComponent>();
+  const Ref<System> system = rule(contexts.view(), fits, [](ViewEntity& effect) {
     const auto& handler = Injection::Need<IGridHandler>();
     auto& pool = Injection::Need<GenericManagedPool>();
     SceneObject* const container = handler.sequenceContainer();

@@ -59,11 +59,8 @@ Objects targetsOf(const PlayerMoveEntity& move) {
 }  // namespace
 
 Ref<System> ViewBoosterHighlightSystem(Contexts& contexts) {
-  const auto fits = PlayerMoveMatcher().AllOf<BoosterAttemptAction>();
-  const auto holds = [](PlayerMoveEntity& move) {
-    return move.has<BoosterAttemptAction>() && !move.has<CompletedComponent>();
-  };
-  return rule(contexts.playerMove(), fits, holds, [](PlayerMoveEntity& move) {
+  const auto fits = PlayerMoveMatcher().AllOf<BoosterAttemptAction>().NoneOf<CompletedComponent>();
+  return rule(contexts.playerMove(), fits, [](PlayerMoveEntity& move) {
     BaseHighlight* const shade = highlight();
     if (!shade) return;
     const Objects targets = targetsOf(move), own = tools();
@@ -80,11 +77,8 @@ Ref<System> ViewBoosterHighlightSystem(Contexts& contexts) {
 }
 
 Ref<System> ViewBoosterHighlightUpdateSystem(Contexts& contexts) {
-  const auto fits = PlayerMoveMatcher().AllOf<BoosterSplitAction>();
-  const auto holds = [](PlayerMoveEntity& move) {
-    return move.has<BoosterSplitAction>() && !move.has<CompletedComponent>();
-  };
-  return rule(contexts.playerMove(), fits, holds, [](PlayerMoveEntity& move) {
+  const auto fits = PlayerMoveMatcher().AllOf<BoosterSplitAction>().NoneOf<CompletedComponent>();
+  return rule(contexts.playerMove(), fits, [](PlayerMoveEntity& move) {
     BaseHighlight* const shade = highlight();
     if (!shade) return;
     Objects kept = tools();
@@ -126,11 +120,7 @@ void ViewBoosterHighlightDisableSystem::Execute(const std::vector<PlayerMoveEnti
 
 Ref<System> ViewOwnedObjectHighlightSystem(Contexts& contexts) {
   const auto fits = ViewMatcher().AllOf<EffectTargetComponent, EffectViewComponent>();
-  const auto holds = [](ViewEntity& effect) {
-    return effect.has<EffectViewComponent>() && effect.has<EffectTargetComponent>() &&
-           effect.get<EffectTargetComponent>().entity;
-  };
-  return rule(contexts.view(), fits, holds, [](ViewEntity& effect) {
+  return rule(contexts.view(), fits, [](ViewEntity& effect) {
     BaseHighlight* const shade = highlight();
     if (!shade || !shade->isShown()) return;
     const auto* target = EntityViewUtility::GetSceneObject(effect.get<EffectTargetComponent>().entity.get());

@@ -51,8 +51,7 @@ std::vector<ViewEntity*> followersOf(const ViewEntity& view) {
 }  // namespace
 
 Ref<System> ViewPositionBindingSystem(Contexts& contexts) {
-  const auto holds = [](GameEntity& item) { return placedItems().matches(item); };
-  return rule(contexts.game(), {{placedItems(), GroupEvent::AddedOrRemoved}}, holds, [](GameEntity& item) {
+  return rule(contexts.game(), placedItems(), [](GameEntity& item) {
     ViewEntity* const seen = EntityViewUtility::GetView(item);
     if (!seen) {
       item.remove<ViewComponent>();  // so that it gets a new one
@@ -88,8 +87,7 @@ Ref<System> ViewContainerPositionBindingSystem(Contexts& contexts) {
 Ref<System> ViewPositionSystem(Contexts& contexts) {
   const auto fits =
       ViewMatcher().AllOf<PositionComponent>().AnyOf<view::ViewComponent, SequenceViewComponent>();
-  const auto holds = [](ViewEntity& view) { return view.has<PositionComponent>() && isShown(view); };
-  return rule(contexts.view(), fits, holds, [](ViewEntity& view) {
+  return rule(contexts.view(), fits, [](ViewEntity& view) {
     const Vector3 position = view.get<PositionComponent>().position;
     const auto* sequence = view.find<SequenceViewComponent>();
     AbstractEntitySceneObject* const shown =
