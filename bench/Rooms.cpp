@@ -40,6 +40,7 @@
 #include "economy/RewardContext.h"
 #include "engine/App.h"
 #include "engine/Device.h"
+#include "engine/FilesAhead.h"
 #include "engine/FrameBudget.h"
 #include "engine/Hash.h"
 #include "engine/canvas/Button.h"
@@ -64,7 +65,6 @@
 #include "support/Finger.h"
 #include "support/TemporaryFolder.h"
 #include "support/TownPlayer.h"
-#include "ui/framework/LoadingScreenMonitor.h"
 #include "ui/framework/MoravelLoadingScreenController.h"
 #include "ui/framework/OstrelUIController.h"
 #include "ui/popups/MoravelUIPopupController.h"
@@ -564,7 +564,7 @@ void measureStart(const char* file, const char* command, std::string_view how) {
   if (how == "slow") slowDownDisk(20);
   const bool isSeen = std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
   if (!isSeen) setenv("SDL_VIDEODRIVER", "dummy", 0);
-  readPicturesAhead(Device::detect("mirrowen").dataFolder);
+  readFilesAhead(Device::detect("mirrowen").dataFolder);
   App app("Mirrowen", {.window = true, .size = {1080, 1920}, .touches = {}});
   const Game game(
       app, Game::Options{{}, "terms.required = false\ntutorials.enabled = false\ndelivery.packages = false"});

@@ -11,10 +11,10 @@
 #include "engine/App.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
+#include "engine/FilesAhead.h"
 #include "engine/audio/Heard.h"
 #include "foundation/Log.h"
 #include "shell/Game.h"
-#include "ui/framework/LoadingScreenMonitor.h"
 
 using namespace mirrowen;
 
@@ -174,7 +174,7 @@ class Recording {
 }  // namespace
 
 static void play(const Options& options) {
-  if (options.app.window) readPicturesAhead(Device::detect("mirrowen").dataFolder);
+  if (options.app.window) readFilesAhead(Device::detect("mirrowen").dataFolder);
   App app("Mirrowen", options.app);
   app.launchLink = options.link;
   const Game game(app, options.game);

@@ -3,6 +3,8 @@
 #include <cstdio>
 
 #include "delivery/QuickFixResolver.h"
+#include "engine/Device.h"
+#include "engine/FilesAhead.h"
 #include "engine/World.h"
 #include "foundation/Injection.h"
 #include "foundation/LoadQueue.h"
@@ -63,7 +65,7 @@ static Async<> openTown(double began) {
   World& world = Injection::Need<World>();
   for (const double drawn = world.time.unscaledNow + 2; world.time.unscaledNow < drawn;)
     co_await world.nextFrame;
-  rememberPictures();
+  rememberFiles(Injection::Need<Device>().dataFolder, Injection::Need<ServiceManager>().worker());
 }
 
 void ShellStateRunModule::OnEnable() {

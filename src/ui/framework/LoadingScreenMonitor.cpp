@@ -1,19 +1,11 @@
 #include "ui/framework/LoadingScreenMonitor.h"
 
-#include <fstream>
-#include <vector>
-
 #include "engine/Clock.h"
-#include "engine/Device.h"
-#include "engine/Files.h"
-#include "engine/FilesAhead.h"
 #include "engine/LargePages.h"
 #include "engine/World.h"
 #include "engine/canvas/Stage.h"
-#include "engine/draw/Picture.h"
 #include "foundation/Injection.h"
 #include "services/AnalyticsEvents.h"
-#include "services/ServiceManager.h"
 #include "state/QualitySettings.h"
 #include "ui/framework/MoravelLoadingScreenController.h"
 
@@ -75,33 +67,6 @@ static LoadingScreen* shownScreen() {
 
 void showLoadingProgress(float progress) {
   if (LoadingScreen* screen = shownScreen()) screen->SetProgress(progress);
-}
-
-// In the data folder: what the last start has read, and after an empty line the pictures that it has shown.
-static constexpr const char* listOfFiles = "files.txt";
-static Picture::Readings s_ahead;
-
-void readPicturesAhead(const std::filesystem::path& dataFolder) {
-  std::ifstream list(dataFolder / listOfFiles);
-  std::vector<std::string> files, pictures;
-  std::string line;
-  while (std::getline(list, line) && !line.empty()) files.push_back(line);
-  while (std::getline(list, line)) pictures.push_back(line);
-  readFilesAhead(std::move(files));
-  s_ahead = Picture::readAhead(pictures);
-}
-
-void rememberPictures() {
-  s_ahead.clear();
-  // The meta game may be built anew, long after the start.
-  const std::vector<std::string> files = filesOfThisStart();
-  if (files.empty()) return;
-  std::string list;
-  for (const std::string& file : files) list += file + "\n";
-  list += "\n";
-  for (const std::string& picture : Picture::loadedFiles()) list += picture + "\n";
-  (void)Injection::Need<ServiceManager>().worker().run(
-      [list, file = Injection::Need<Device>().dataFolder / listOfFiles] { replaceFile(file, list); });
 }
 
 Async<> showLoadingScreen() {

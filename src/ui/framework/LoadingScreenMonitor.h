@@ -1,6 +1,5 @@
 #pragma once
 
-#include <filesystem>
 #include <optional>
 #include <string>
 
@@ -38,11 +37,6 @@ class LoadingScreenMonitor final : public Object {
   std::optional<MomentScope> m_boardMoment;
   bool m_isFirstLoad = true, m_isDisplayed = false;
 };
-
-// While the window opens, others read the files that the last start has needed, and make its pictures.
-void readPicturesAhead(const std::filesystem::path& dataFolder);
-// It has opened again.
-void rememberPictures();
 
 // Puts the bar of the loading screen to its place, from 0 to 1.
 void showLoadingProgress(float progress);
