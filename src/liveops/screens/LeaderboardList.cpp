@@ -13,6 +13,7 @@
 #include "liveops/features/LeaderboardFeatures.h"
 #include "liveops/screens/LeaderboardPlayer.h"
 #include "liveops/screens/LiveOpRewardContainer.h"
+#include "ui/input/UILayerUtil.h"
 
 namespace mirrowen {
 
@@ -126,15 +127,11 @@ void LeaderboardList::pinPlayer(bool isAbove) {
   m_edge->m_sizeDelta.y = isAbove ? m_marginAbove : m_marginBelow;
 }
 
-static Rect onScreen(RectTransform& transform) {
-  const auto corners = transform.worldCorners();
-  return {corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y};
-}
-
 void LeaderboardList::lateUpdate() {
   auto* row = m_playersCell ? m_playersCell->object().find<RectTransform>() : nullptr;
   if (!row || !m_scrollRect || !m_separatePlayerLeaderboardEntryUI) return;
-  const Rect list = onScreen(m_scrollRect->viewport()), own = onScreen(*row);
+  const Rect list = UILayerUtil::CalculateScreenRect(m_scrollRect->viewport().object()),
+             own = UILayerUtil::CalculateScreenRect(row->object());
   const float middle = own.y + own.height / 2;
   // The page's button lies over the list's end: the copy takes over where it will lie itself.
   const float end = list.y + m_marginBelow * own.height / row->rect().height, start = list.y + list.height;

@@ -314,13 +314,12 @@ void CollectionManager::AddPack(const PackDefinition& pack,
   onChange.raise();
 }
 
-bool CollectionManager::CanKeepPromise(const PackDefinition& pack) const {
-  const auto promisesNewCard = [&](const Ref<AbstractPackRuleDefinition>& rule) {
+bool CollectionManager::PromisesNewCard(const PackDefinition& pack) const {
+  const auto promisesIt = [&](const Ref<AbstractPackRuleDefinition>& rule) {
     const auto* promise = dynamic_cast<const CardUnseenGuaranteeRuleDefinition*>(rule.get());
-    return promise && promise->m_maximumWaitPackCount == 0 &&
-           promise->AbstractPackRuleDefinition::DoesRuleApplyToPack(*this, pack);
+    return promise && promise->m_maximumWaitPackCount == 0 && promise->DoesRuleApplyToPack(*this, pack);
   };
-  return !config() || std::ranges::none_of(config()->m_packDropRules, promisesNewCard) || CanFindNewCard();
+  return config() && std::ranges::any_of(config()->m_packDropRules, promisesIt);
 }
 
 Ref<PackCollectionHistoryDto> CollectionManager::GetWaitingPack() const {

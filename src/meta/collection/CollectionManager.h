@@ -90,8 +90,9 @@ class CollectionManager final : public IManager, public ICardCollection, public 
 
   // -- Packs
   void AddPack(const PackDefinition& pack, const RewardContext& context);
-  // Those that always hold a new card are worth nothing while there is none.
-  bool CanKeepPromise(const PackDefinition& pack) const;
+  // Some always hold a card that the player lacks. They are worth nothing while there is none.
+  bool PromisesNewCard(const PackDefinition& pack) const;
+  bool CanKeepPromise(const PackDefinition& pack) const { return !PromisesNewCard(pack) || CanFindNewCard(); }
   // With exactly these cards.
   void AddPack(const PackDefinition& pack,
                const std::vector<CardDefinition*>& cards,

@@ -5,7 +5,6 @@
 
 #include "content/data/collection/CollectionFeatureConfig.h"
 #include "content/data/collection/PackDefinitions.h"
-#include "content/data/collection/PackRules.h"
 #include "content/data/rewards/CollectionRewards.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Panel.h"
@@ -94,17 +93,6 @@ void CollectionPackDropRatePopup::ShowPopup(const PackDefinition& pack) {
       &Injection::Need<OstrelUIController>().LayerOfDetails());
 }
 
-// Some packs always bring a card that the player lacks, as long as there is one.
-static bool bringsNewCard(const PackDefinition& pack) {
-  const auto& collection = Injection::Need<CollectionManager>();
-  const auto isPromised = [&](const Ref<AbstractPackRuleDefinition>& rule) {
-    const auto* promise = dynamic_cast<const CardUnseenGuaranteeRuleDefinition*>(rule.get());
-    return promise && promise->m_maximumWaitPackCount == 0 && promise->DoesRuleApplyToPack(collection, pack);
-  };
-  return std::ranges::any_of(CollectionManager::config()->m_packDropRules, isPromised) &&
-         collection.CanFindNewCard();
-}
-
 void CollectionPackDropRatePopup::Setup(const PackDefinition& pack) {
   RewardItemCollectionPack reward;
   reward.m_pack.setValue(const_cast<PackDefinition*>(&pack));
@@ -135,7 +123,8 @@ void CollectionPackDropRatePopup::Setup(const PackDefinition& pack) {
   }
   m_certain->setActive(isAnyCertain);
   m_chances->setActive(isAnyChance);
-  m_new->setActive(bringsNewCard(pack));
+  const auto& collection = Injection::Need<CollectionManager>();
+  m_new->setActive(collection.PromisesNewCard(pack) && collection.CanFindNewCard());
 }
 
 void CollectionPackDropRatePopup::OnInfoButton() { WebPages::openHelp("345"); }
