@@ -783,7 +783,7 @@ RectInt Painter::end() {
       tile.prints.push_back(print.value);
     }
     endFade();
-    if (print.value == tile.lastPrint && (!tile.isLayered || d.moving > 0)) continue;
+    if (print.value == tile.lastPrint && (!tile.isOverPlane || d.moving > 0)) continue;
     // Nobody sees that a part of a page begins to fade a frame later, but all of it would take too long.
     if (fade >= 0 && !tile.isFading && !FrameBudget::isUnlimited && ++begun > mostToBegin) continue;
     tile.lastPrint = print.value;

@@ -222,11 +222,11 @@ struct Tile {
   // What fades there, over what lies under it, as if it did not.
   Aside whole;
   bool isFading = false;
-  // What lies on a plane that moves, as one layer: so it is not drawn anew for each of its steps. That rounds
+  // What lies on a plane that moves, all in one: so it is not drawn anew for each of its steps. That rounds
   // otherwise than one after the other, so a plane at rest gets the real thing.
-  Aside layer;
-  uint64_t layerPrint = 0;
-  bool isLayered = false;
+  Aside above;
+  uint64_t abovePrint = 0;
+  bool isOverPlane = false;
 };
 
 // What lay under the masks that are being drawn.
@@ -336,7 +336,7 @@ struct Painter::Drawing {
   void keep(const RectInt& area, Pixel* pixels) const;
   void draw(Tile& tile) const;
   // False where that is of no use.
-  bool drawLayered(Tile& tile) const;
+  bool drawOverPlane(Tile& tile) const;
   // True when a layer had it ready.
   bool take(Tile& tile) const;
   // Some of its steps, over what is there.

@@ -86,7 +86,7 @@ void Painter::Drawing::keep(const RectInt& area, Pixel* pixels) const {
     std::copy_n(at(area.x, area.y + y), area.width, pixels + y * tileWidth);
 }
 
-bool Painter::Drawing::drawLayered(Tile& tile) const {
+bool Painter::Drawing::drawOverPlane(Tile& tile) const {
   const size_t count = tile.steps.size();
   const auto stepAt = [&](size_t i) -> const Step& { return steps[tile.steps[i].index]; };
   if (moving == 0 || count < 2 || stepAt(0).kind != Step::PlaneStep || !tile.steps[0].covers) return false;
@@ -104,23 +104,23 @@ bool Painter::Drawing::drawLayered(Tile& tile) const {
     print.add(step.print);
     if (tile.steps[i].clipped) print.add(step.clipPrint);
   }
-  if (print.value != std::exchange(tile.layerPrint, print.value)) return false;
+  if (print.value != std::exchange(tile.abovePrint, print.value)) return false;
 
   const RectInt& area = tile.area;
-  if (tile.layer.empty()) {
+  if (tile.above.empty()) {
     for (int y = 0; y < area.height; ++y) std::fill_n(at(area.x, area.y + y), area.width, 0);
     draw(tile, first, count);
-    keep(area, tile.layer.fresh());
+    keep(area, tile.above.fresh());
   }
   draw(tile, 0, first);
   for (int y = 0; y < area.height; ++y)
-    pixels::blendRow(at(area.x, area.y + y), tile.layer.row(y), area.width);
+    pixels::blendRow(at(area.x, area.y + y), tile.above.row(y), area.width);
   return true;
 }
 
 void Painter::Drawing::draw(Tile& tile) const {
-  tile.isLayered = drawLayered(tile);
-  if (tile.isLayered) {
+  tile.isOverPlane = drawOverPlane(tile);
+  if (tile.isOverPlane) {
     // Whatever comes next begins anew.
     tile.lastPrints.clear();
     tile.forgetUnder();
@@ -128,7 +128,7 @@ void Painter::Drawing::draw(Tile& tile) const {
     tile.isFading = false;
     return;
   }
-  tile.layer.clear();
+  tile.above.clear();
   const std::vector<uint64_t>&prints = tile.prints, &lastPrints = tile.lastPrints;
   const size_t count = tile.steps.size();
   const RectInt& area = tile.area;
@@ -229,8 +229,8 @@ bool Painter::Drawing::take(Tile& tile) const {
       std::copy_n(layer->at(tile.area.x, y), tile.area.width, at(tile.area.x, y));
     tile.forgetUnder();
     tile.whole.clear();
-    tile.layer.clear();
-    tile.isFading = tile.isLayered = false;
+    tile.above.clear();
+    tile.isFading = tile.isOverPlane = false;
     std::swap(tile.prints, tile.lastPrints);
     return true;
   }
