@@ -59,6 +59,7 @@ const BackendServer::Entry BackendServer::entries[] = {
     {"FinalizeFileUploads", &BackendServer::FinalizeFileUploads},
     {"AbortFileUploads", &BackendServer::AbortFileUploads},
     {"GetFiles", &BackendServer::GetFiles},
+    {"SetFilesAside", &BackendServer::SetFilesAside},
     {"Upload", &BackendServer::Upload, false},
     {"Download", &BackendServer::Download, false},
 };
@@ -388,6 +389,16 @@ Json BackendServer::GetFiles(const Call& call) {
     addresses.set(files.text(0), secret);
   }
   return addresses;
+}
+
+// They make room for others, and customer support may still save them.
+Json BackendServer::SetFilesAside(const Call& call) {
+  for (const Json& name : call.request["Names"].elements()) {
+    m_database->run("update or replace file set name = name || '.damaged' where player = ? and name = ?",
+                    call.player,
+                    name.text());
+  }
+  return {};
 }
 
 Json BackendServer::Upload(const Call& call) {

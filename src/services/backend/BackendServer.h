@@ -80,6 +80,7 @@ class BackendServer {
   Json FinalizeFileUploads(const Call& call);
   Json AbortFileUploads(const Call& call);
   Json GetFiles(const Call& call);
+  Json SetFilesAside(const Call& call);
   Json Upload(const Call& call);
   Json Download(const Call& call);
 

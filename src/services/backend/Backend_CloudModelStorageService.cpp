@@ -187,16 +187,19 @@ Async<> Backend_CloudModelStorageService::load(CloudModels models, Request<Cloud
 
   // All at once: the player waits for the slowest, not for one after the other.
   std::vector<std::pair<Ref<IPersistentModel>, Async<BackendResult>>> downloads;
+  Json names = Json::list();
   for (const Ref<IPersistentModel>& model : models) {
     const std::string name = fileNameOf(*model);
     if (error.frameworkError != FrameworkError::None || !files.data.has(name)) continue;
     Log::MessageRelease("Downloading file: " + name);
+    names.add(name);
     Json call = Json::object();
     call.set("Address", files.data[name]);
     downloads.emplace_back(model, client().Call("Download", std::move(call)));
   }
   // Only when all of them have arrived whole does any model change.
   std::vector<std::pair<Ref<IPersistentModel>, Ref<VeskVersionWrapper>>> received;
+  bool isDamaged = false;
   for (const auto& [model, download] : downloads) {
     const BackendResult file = co_await download;
     if (file.error) {
@@ -211,7 +214,18 @@ Async<> Backend_CloudModelStorageService::load(CloudModels models, Request<Cloud
     } catch (const std::exception& e) {
       Log::Exception("Error downloading cloud saves.  Files are invalid: " + fileNameOf(*model), e);
       error = {FrameworkError::CloudSerialization_DeserializationFailed, {}, 0, {}};
+      // The same twice: it was not the way here that has damaged it.
+      isDamaged = std::exchange(m_unreadable, file.data.text()) == file.data.text();
       break;
+    }
+  }
+  if (isDamaged) {
+    Log::Error("What can't be read in the cloud makes room for sound copies");
+    Json call = Json::object();
+    call.set("Names", std::move(names));
+    if (!(co_await client().Call("SetFilesAside", std::move(call))).error) {
+      received.clear();
+      error = {};
     }
   }
   m_isBusy = false;

@@ -6,7 +6,8 @@
 namespace mirrowen {
 
 // Keeps a file for each model with the player's account, as "Player.dat". A save puts all of its files in
-// place at once, when the last one has arrived.
+// place at once, when the last one has arrived. Files that can't be read are set aside, together with those
+// that belong to them: else nothing could ever be saved there again.
 class Backend_CloudModelStorageService final : public Backend_Service, public ICloudModelStorageService {
  public:
   using Backend_Service::Backend_Service;
@@ -30,6 +31,7 @@ class Backend_CloudModelStorageService final : public Backend_Service, public IC
 
   CloudModelStorageHooks m_hooks;
   Request<bool> m_runningSave;
+  std::string m_unreadable;  // what the last file was that could not be read
   int64_t m_uploadSizeThreshold = 5 * 1024 * 1024;
 };
 
