@@ -29,16 +29,29 @@ static std::string currentAccount() {
   return user ? user->providerId : std::string();
 }
 
+static ProviderStorage* notes() {
+  auto* services = Injection::Get<ServiceManager>();
+  return services ? &services->storage().GetStorage("Saves") : nullptr;
+}
+
 // Drawn once for each installation. It is no secret, unlike the id that the device signs in with.
 static std::string thisDevice() {
-  auto* services = Injection::Get<ServiceManager>();
-  if (!services) return {};
-  ProviderStorage& storage = services->storage().GetStorage("Saves");
-  if (storage.GetString("Installation").empty()) {
-    storage.Set("Installation", Guid::unique().toString());
-    storage.Save();
+  ProviderStorage* storage = notes();
+  if (!storage) return {};
+  if (storage->GetString("Installation").empty()) {
+    storage->Set("Installation", Guid::unique().toString());
+    storage->Save();
   }
-  return storage.GetString("Installation");
+  return storage->GetString("Installation");
+}
+
+// Whose game is on this device: the device may have come to another account since.
+static constexpr const char* ownerKey = "Owner";
+
+static void rememberOwner() {
+  if (!notes() || currentAccount().empty() || notes()->GetString(ownerKey) == currentAccount()) return;
+  notes()->Set(ownerKey, currentAccount());
+  notes()->Save();
 }
 
 CloudSaves::CloudSaves(ModelManager& models) : m_models(models) {
@@ -115,6 +128,12 @@ void CloudSaves::checkConflicts(const ServiceRequest<CloudModels>& copies) {
   m_checkedAccount.clear();
   m_cloudSaveState = CloudSaveState::HasConflicts;
   tellCloudSave(m_conflicts, {FrameworkError::CloudSerialization_RemoteVersionDoesNotMatchLocal, {}, 0, {}});
+  onConflict.raise();
+}
+
+bool CloudSaves::IsGameOfOtherAccount() const {
+  const std::string owner = notes() ? notes()->GetString(ownerKey) : "";
+  return !owner.empty() && owner != currentAccount();
 }
 
 std::vector<CloudSaveResult> CloudSaves::FindConflicts(const CloudModels& copies) const {
@@ -128,9 +147,11 @@ std::vector<CloudSaveResult> CloudSaves::FindConflicts(const CloudModels& copies
           remote.cloudSaveSequenceNumber() > local.cloudSaveSequenceNumber(),
           remote.forceRemoteLoad(),
           !remote.lastSavedDeviceId().empty() && remote.lastSavedDeviceId() != thisDevice(),
+          IsGameOfOtherAccount(),
           copy,
           model};
-      if (result.hasSequenceNumberConflict || result.hasForceRemoteOverwrite || result.hasDifferentDeviceId) {
+      if (result.hasSequenceNumberConflict || result.hasForceRemoteOverwrite || result.hasDifferentDeviceId ||
+          result.hasDifferentOwner) {
         conflicts.push_back(result);
       }
     }
@@ -171,6 +192,7 @@ void CloudSaves::cloudSaveOverwrite(bool forceSave) {
   }
   // First here: the next start must not find a copy in the cloud that is newer than the game it came from.
   m_models.SaveQueued();
+  rememberOwner();
   const Request<bool> request = storage->SaveModelsCloud(upload);
   for (const Ref<IPersistentModel>& model : upload)
     model->HandleChanges(ModelChangeObserverKeys::RemoteStorage);

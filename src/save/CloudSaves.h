@@ -18,6 +18,7 @@ struct CloudSaveResult {
   bool hasSequenceNumberConflict = false;  // it is newer
   bool hasForceRemoteOverwrite = false;    // every device has to take it
   bool hasDifferentDeviceId = false;
+  bool hasDifferentOwner = false;
   Ref<IPersistentModel> remoteModel, localModel;
 };
 
@@ -56,7 +57,11 @@ class CloudSaves final : public Object {
   // Reads the copies in the cloud aside. They can be committed until the next load.
   Request<CloudModels> CloudLoadAllModels();
   const CloudModels& loadedCopies() const { return m_loadedCopies; }
-  // Which of the loaded copies are newer than what is here, or come from another device.
+  // A save has found that somebody has to decide.
+  Event<> onConflict;
+  // The device has come to this account with the game of another one, and nobody has decided yet.
+  bool IsGameOfOtherAccount() const;
+  // Which of the loaded copies are newer than what is here, or come from another device or account.
   std::vector<CloudSaveResult> FindConflicts(const CloudModels& copies) const;
   // Takes the loaded copies in place of what is on the device, with the meta game built anew.
   void CommitCloudLoadedModels(const std::string& reason);

@@ -5,13 +5,11 @@ namespace mirrowen {
 void IdentityLinkageModel::SaveSelf(IdentityLinkageDto& dto) {
   dto.m_linkageState = state;
   dto.m_providerType = providerType;
-  dto.m_needsDeviceIdRegistration = needsDeviceIdRegistration;
 }
 
 void IdentityLinkageModel::LoadSelf(const IdentityLinkageDto& dto) {
   state = dto.m_linkageState;
   providerType = dto.m_providerType;
-  needsDeviceIdRegistration = dto.m_needsDeviceIdRegistration;
 }
 
 }  // namespace mirrowen

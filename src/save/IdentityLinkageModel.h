@@ -14,8 +14,6 @@ class IdentityLinkageModel final : public AbstractPersistentModel<IdentityLinkag
 
   IdentityLinkageState state = IdentityLinkageState::None;
   IdentityLinkProviderType providerType = IdentityLinkProviderType::None;
-  // This device's id is still to be linked to the account.
-  bool needsDeviceIdRegistration = false;
 
  protected:
   void SaveSelf(IdentityLinkageDto& dto) override;

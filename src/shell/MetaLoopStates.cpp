@@ -34,14 +34,12 @@
 #include "liveops/LiveOpEventBoard.h"
 #include "liveops/features/LeaderboardFeatures.h"
 #include "meta/accounts/CloudSaveAtStart.h"
-#include "meta/accounts/CloudSaveManager.h"
 #include "meta/popups/AttPrePromptPopup.h"
 #include "meta/popups/ForceUpdatePopupController.h"
 #include "meta/popups/SaveFileErrorPopup.h"
 #include "meta/popups/ServerConnectionRequiredPopup.h"
 #include "meta/story/ProgressionManager.h"
 #include "save/CloudSaves.h"
-#include "save/IdentityLinkageModel.h"
 #include "save/ModelManager.h"
 #include "services/IPlayerDataService.h"
 #include "services/IServiceManager.h"
@@ -389,11 +387,7 @@ void MetaStateAnalytics::OnEnable() {
 
 Async<> MetaStateCloudSaveResolution::Work() {
   const bool isOtherProgress = co_await Injection::Need<CloudSaveAtStart>().Resolve();
-  if (isOtherProgress) {
-    Injection::Need<SessionTracker>().RequestGameRefresh();
-  } else if (Injection::Need<IdentityLinkageModel>().needsDeviceIdRegistration) {
-    Injection::Need<CloudSaveManager>().RetryDeviceIdLink();
-  }
+  if (isOtherProgress) Injection::Need<SessionTracker>().RequestGameRefresh();
 }
 
 Async<> MetaStateLogicManagersDispose::Work() {

@@ -1,100 +1,17 @@
 #include <gtest/gtest.h>
 
-#include "content/ContentFields.h"
-#include "engine/Files.h"
-#include "engine/Preferences.h"
-#include "engine/World.h"
-#include "engine/assets/Assets.h"
-#include "engine/assets/Template.h"
-#include "engine/canvas/Canvas.h"
-#include "engine/canvas/Stage.h"
-#include "meta/accounts/AccountDeletion.h"
-#include "meta/accounts/AccountEvents.h"
 #include "meta/accounts/AccountPopups.h"
 #include "meta/accounts/CloudSaveAtStart.h"
 #include "meta/accounts/CloudSaveConflictResolutionPopup.h"
-#include "meta/accounts/CloudSaveManager.h"
-#include "save/CloudSaves.h"
-#include "save/IdentityLinkageModel.h"
-#include "save/gameplay/GameplayModel.h"
-#include "save/player/PlayerModel.h"
-#include "services/FocusManager.h"
 #include "services/IPlayerDataService.h"
 #include "services/PlayerDataKeys.h"
 #include "support/ConsoleRecorder.h"
 #include "support/KilledRun.h"
-#include "support/SavedGame.h"
-#include "ui/framework/MoravelUIController.h"
+#include "support/PlayedGame.h"
 #include "ui/popups/DefaultErrorPopup.h"
-#include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
 namespace {
-
-// A device with a screen on which popups come up.
-struct PlayedGame : SavedGame {
-  PlayedGame(const std::filesystem::path& folder,
-             const std::filesystem::path& backendFile,
-             const std::string& player)
-      : SavedGame(folder, backendFile, player) {
-    CMSService::SharedInstance()->Load();
-    Injection::Map<World>(world);
-    Injection::Map<Stage>(stage);
-    Injection::Map<Assets>(make<Assets>(*world, assetPath("")));
-    Injection::Map<Preferences>(make<Preferences>(folder / "preferences.json"));
-    Injection::Map<EventDispatcher>(InjectionContext::Shell, make<EventDispatcher>());
-    Injection::Get<EventDispatcher>()->Add<GameEvents::AccountDeletion>(
-        *models, [this](const auto& event) { deletionEvents += event.context + event.userId; });
-    Injection::Map<FocusManager>(make<FocusManager>());
-    world->layout.add(*stage, [this] { stage->layOut(); });
-    auto* root = &world->root().createChild("ui").add<MoravelUIController>();
-    popups = &root->object().add<MoravelUIPopupController>();
-    Injection::Map<MoravelUIPopupController>(Ref(popups));
-    root->Initialize();
-    root->ShowAllLayers();
-    ReportAccountDeletionAtStart();
-    load();
-    models->find<GameplayModel>()->boards().defaultBoard().grid().setInitialBoardGenerated(true);
-    models->cloud().enableCloudSaving = true;
-    openTown();
-  }
-  ~PlayedGame() { Injection::DestroyProvider(InjectionContext::Meta); }
-
-  void openTown() {
-    Injection::DestroyProvider(InjectionContext::Meta);
-    Injection::Map<CloudSaveManager>(make<CloudSaveManager>());
-    Injection::Get<CloudSaveManager>()->Initialize();
-  }
-  void frames(int count = 60) {
-    for (; count > 0; --count) {
-      services.runFrames(1);
-      stage->update(0.02f);
-      world->runFrame(TimeSpan::fromSeconds(0.02));
-      if (reload()) {
-        openTown();
-        models->cloud().enableCloudSaving = true;
-      }
-    }
-  }
-  template <class T>
-  T* open() {
-    T* popup = popups->GetPopupOfType<T>();
-    return popup && popup->parent() ? popup : nullptr;
-  }
-
-  PlayerModel& player() { return *models->find<PlayerModel>(); }
-  IdentityLinkageModel& identity() { return *models->find<IdentityLinkageModel>(); }
-  void reach(int32_t level, float coins) {
-    player().progression.SetPlayerLevelData({level - 1, {}, {}});
-    player().currency.SetValueExplicit(CurrencyId::Coins, coins);
-    player().currency.RegisterChange();
-  }
-
-  const Ref<World> world = make<World>();
-  const Ref<Stage> stage = make<Stage>(*world);
-  MoravelUIPopupController* popups;
-  std::string deletionEvents;
-};
 
 class AccountsTest : public testing::Test {
  protected:
@@ -137,11 +54,25 @@ TEST_F(AccountsTest, ASecondDeviceFindsTheGameOfTheFirst) {
   game->frames();
   EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 70);
   EXPECT_EQ(game->identity().state, IdentityLinkageState::IdentityLinked);
-  EXPECT_FALSE(game->identity().needsDeviceIdRegistration);
 
   // From now on this device signs in there by itself.
   start("second");
   EXPECT_EQ(game->backend->loggedInUser()->masterAccountId, account);
+  EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 70);
+}
+
+// As a child does with the old phone of somebody who has come far.
+TEST_F(AccountsTest, NobodysGameGivesWayToABetterOneUnasked) {
+  start("child").reach(5, 70);
+  signIn();
+  start("old phone").reach(40, 90);
+  ASSERT_TRUE(game->models->cloud().CloudSave(CloudSavePriority::Critical));
+  game->frames();
+  signIn();
+  auto* question = game->open<CloudSaveConflictResolutionPopup>();
+  ASSERT_NE(question, nullptr);
+  question->OnUseCloudDataClick();
+  game->frames();
   EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 70);
 }
 

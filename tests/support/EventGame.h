@@ -25,6 +25,7 @@
 #include "support/Calendar.h"
 #include "support/ConsoleRecorder.h"
 #include "support/MetaGame.h"
+#include "support/QuietTown.h"
 
 namespace mirrowen {
 
@@ -45,11 +46,6 @@ struct DeliveredData : Object, ITitleDataProvider {
 
   std::map<std::string, std::string> all;
   RemoteKVPDataUtil::Evaluation evaluation;
-};
-
-struct QuietTown : Object, IMetaUsageFlagsProvider {
-  MetaIdleFlags GetMetaIdleFlags() const override { return flags; }
-  MetaIdleFlags flags = MetaIdleFlags::Idle;
 };
 
 // The game behind the screens, with the live events that a test delivers. There is no screen, so what an

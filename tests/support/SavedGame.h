@@ -23,7 +23,7 @@ namespace mirrowen {
 
 // One run of the game as far as saves are concerned: the next one in the same folder finds what this one
 // left. Changes are written after a second, at the latest after five. Games with the same backend file can
-// share an account.
+// share an account: those of the same player do, and one without a player has an id of its own.
 class SavedGame {
  public:
   explicit SavedGame(const std::filesystem::path& folder,
@@ -107,7 +107,7 @@ class SavedGame {
   };
 
   void signIn(const std::string& player) {
-    services.manager->storage().GetStorage("Device").Set(StorageKeys::DeviceId, player);
+    if (!player.empty()) services.manager->storage().GetStorage("Device").Set(StorageKeys::DeviceId, player);
     services.manager->aggregates.authentication.SetEnvironment(EnvironmentModel(
         Json::parse(R"([{ "m_environmentId": "prod", "m_backendTitleId": "TITLE" }])"), MoravelSettings()));
     services.finish(

@@ -32,7 +32,7 @@ static void onAccountDeleted() {
   preferences().setInt(c_accountIsDeletedKey, 1);
   preferences().save();
   tellAnalytics("cmpd");
-  Injection::Need<CloudSaveManager>().ForgetSignIn();
+  CloudSaveManager::ForgetSignIn();
   Injection::Need<ModelManager>().DeleteAllModels();
   if (auto* session = Injection::Get<SessionTracker>()) session->RequestBrickedGame();
   // What is played from here on is lost, so the game is left with the popup.

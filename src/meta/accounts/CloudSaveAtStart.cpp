@@ -8,6 +8,7 @@
 #include "foundation/EventDispatcher.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "meta/MetaPriorityManager.h"
 #include "meta/accounts/CloudSaveComparison.h"
 #include "meta/accounts/CloudSaveResolution.h"
 #include "meta/popups/ServerConnectionRequiredPopup.h"
@@ -36,13 +37,14 @@ void CloudSaveAtStart::endOrder() {
 
 // Without a connection the game waits here.
 Async<Request<CloudModels>> CloudSaveAtStart::load() {
-  ModelManager& models = Injection::Need<ModelManager>();
   Request<CloudModels> request = std::exchange(m_first, nullptr);
-  if (!request || request->isError()) request = models.cloud().CloudLoadAllModels();
-  request = co_await answerOf(std::move(request));
-  if (request->isSuccess() || IsFatalErrorLoadingCloudSave(request->error())) co_return request;
-  co_await untilConnected([this, &models] { return m_first = models.cloud().CloudLoadAllModels(); });
-  co_return std::exchange(m_first, nullptr);
+  if (!request || request->isError()) request = Injection::Need<ModelManager>().cloud().CloudLoadAllModels();
+  while (true) {
+    request = co_await answerOf(std::move(request));
+    if (request->isSuccess() || IsFatalErrorLoadingCloudSave(request->error())) co_return request;
+    co_await untilConnected({});
+    request = Injection::Need<ModelManager>().cloud().CloudLoadAllModels();
+  }
 }
 
 Async<> CloudSaveAtStart::ForceCloudLoad() {
@@ -108,12 +110,16 @@ void CloudSaveAtStart::ResolveAgain() {
 }
 
 void CloudSaveOnEntryTask::Enter() {
-  ModelManager& models = Injection::Need<ModelManager>();
-  models.cloud().enableCloudSaving = true;
-  if (std::exchange(models.cloud().ignoreNextModuleChangeForCloudSave, false)) return;
-  models.cloud().CloudSave(CloudSavePriority::Critical, this, [&models](const CloudSaveDelegateArgs& saved) {
-    if (!saved.results.empty()) (void)ResolveCloudCopies(models.cloud().loadedCopies(), false);
+  CloudSaves& cloud = Injection::Need<ModelManager>().cloud();
+  cloud.onConflict.set(*this, [this, &cloud] {
+    Injection::Need<MetaPriorityManager>().WhenQuiet(*this, INT32_MAX, MetaIdleFlags::Idle, [&cloud] {
+      if (cloud.cloudSaveState() != CloudSaveState::HasConflicts) return;
+      (void)ResolveCloudCopies(cloud.loadedCopies(), false);
+    });
   });
+  cloud.enableCloudSaving = true;
+  if (!std::exchange(cloud.ignoreNextModuleChangeForCloudSave, false))
+    cloud.CloudSave(CloudSavePriority::Critical);
 }
 
 }  // namespace mirrowen

@@ -31,7 +31,7 @@ class CloudSaveAtStart final : public Object {
   Ref<ServiceRequest<CloudModels>> m_first;
 };
 
-// Saves to the cloud when the town opens, and settles a conflict that this finds.
+// Saves to the cloud when the town opens, and settles conflicts that this or a later save finds.
 class CloudSaveOnEntryTask final : public IModuleTask, public IEnterTask {
  public:
   void Enter() override;

@@ -54,6 +54,9 @@ static void logError(const std::string& what, const ServiceError& error) {
 void CloudSaveManager::Initialize() {
   m_modelManager = Injection::Get<ModelManager>();
   m_identity = Injection::Get<IdentityLinkageModel>();
+  followAccount();
+  if (auto* signIn = IServiceManager::Find<IAuthenticationServiceCallbacks>())
+    signIn->onLoginSuccess.add(*this, [this](const auto&) { followAccount(); });
   recordUserId();
 }
 
@@ -117,7 +120,7 @@ void CloudSaveManager::ShowErrorPopup(const ServiceError& error, const char* des
 
 void CloudSaveManager::fail(const ServiceError& error, const char* description) {
   logError("Signing in failed: ", error);
-  setLoggedOut();
+  followAccount();
   ShowErrorPopup(error, description);
 }
 
@@ -130,12 +133,35 @@ void CloudSaveManager::finishIdentityChange() {
 
 // ---- The linkage
 
-void CloudSaveManager::setLoggedOut() {
-  m_identity->needsDeviceIdRegistration = false;
-  m_identity->state = IdentityLinkageState::IdentityNotLinked;
-  m_identity->providerType = IdentityLinkProviderType::None;
-  m_identity->RegisterChange();
-  m_identity->ModelChanged();
+static void setLinkage(IdentityLinkageState state, IdentityLinkProviderType type) {
+  auto& identity = Injection::Need<IdentityLinkageModel>();
+  identity.state = state;
+  identity.providerType = type;
+  identity.RegisterChange();
+  identity.ModelChanged();
+}
+
+static IdentityLinkProviderType linkProviderOf(AuthenticationMethod method) {
+  switch (method) {
+    case AuthenticationMethod::SocialNetworkClassic:
+      return IdentityLinkProviderType::SocialNetwork;
+    case AuthenticationMethod::SocialNetworkLimited:
+      return IdentityLinkProviderType::SocialNetworkLimited;
+    case AuthenticationMethod::PhonePlatformSignIn:
+      return IdentityLinkProviderType::PhonePlatform;
+    default:
+      return IdentityLinkProviderType::None;
+  }
+}
+
+// As the backend has it: another device may have tied the account, or untied it.
+void CloudSaveManager::followAccount() {
+  const BackendUser* user = backend() ? backend()->loggedInUser() : nullptr;
+  if (!user) return;
+  const IdentityLinkProviderType type = linkProviderOf(user->outsideSignIn);
+  const auto state = type == IdentityLinkProviderType::None ? IdentityLinkageState::IdentityNotLinked
+                                                            : IdentityLinkageState::IdentityLinked;
+  if (m_identity->state != state || m_identity->providerType != type) setLinkage(state, type);
 }
 
 void CloudSaveManager::recordUserId() {
@@ -161,10 +187,9 @@ Async<> CloudSaveManager::SocialSignIn(bool isTrackingAllowed) {
   IAuthenticationService* social = socialAuthentication();
   if (!social) co_return;
   const Busy busy(*this);
-  setLoggedOut();
-  recordUserId();
-  m_identity->providerType = isTrackingAllowed ? IdentityLinkProviderType::SocialNetwork
-                                               : IdentityLinkProviderType::SocialNetworkLimited;
+  setLinkage(IdentityLinkageState::AttemptingToLinkIdentity,
+             isTrackingAllowed ? IdentityLinkProviderType::SocialNetwork
+                               : IdentityLinkProviderType::SocialNetworkLimited);
   if (!social->IsLoggedIn()) {
     const auto method = isTrackingAllowed ? AuthenticationMethod::SocialNetworkClassic
                                           : AuthenticationMethod::SocialNetworkLimited;
@@ -172,11 +197,9 @@ Async<> CloudSaveManager::SocialSignIn(bool isTrackingAllowed) {
     if (login->isError()) co_return fail(login->error(), "code-login-error-account-socialnetwork-failed");
   }
 
-  m_identity->state = IdentityLinkageState::AttemptingToLinkIdentity;
   const Request<bool> linked = co_await answerOf(linkIdentity(IdentityProviderType::SocialNetwork, false));
   if (linked->isError()) {
     logError("Error attempting to link provider to identity -- ", linked->error());
-    m_identity->state = IdentityLinkageState::FoundLinkedSocialNetworkAwaitingConfirmation;
     switch (linked->error().frameworkError) {
       case FrameworkError::IdentityLink_AccountAlreadyLinked:
         if (!co_await overwriteSocialLink()) co_return;
@@ -200,6 +223,7 @@ Async<> CloudSaveManager::SocialSignIn(bool isTrackingAllowed) {
 
 // The account has another identity of that network already. False when it stays so.
 Async<bool> CloudSaveManager::overwriteSocialLink() {
+  m_identity->state = IdentityLinkageState::FoundLinkedSocialNetworkAwaitingConfirmation;
   const bool isSure = co_await reply<bool>([](auto answer) {
     showAccountPopup<CloudSaveForceSocialOverwriteConfirmationPopup>(
         CMS::settings()->m_uiSettings->m_forceFBAccountOverwriteLinkagePopup, [answer](auto& popup) {
@@ -224,21 +248,16 @@ Async<bool> CloudSaveManager::overwriteSocialLink() {
     fail(linked->error(), "code-login-error-account-socialnetwork-linkfailed");
     co_return false;
   }
-  m_identity->providerType = IdentityLinkProviderType::SocialNetwork;
   co_return true;
 }
 
 Async<> CloudSaveManager::PhonePlatformSignIn() {
   const Busy busy(*this);
-  setLoggedOut();
-  recordUserId();
-  m_identity->state = IdentityLinkageState::AttemptingToLinkIdentity;
+  setLinkage(IdentityLinkageState::AttemptingToLinkIdentity, IdentityLinkProviderType::PhonePlatform);
   const Request<bool> linked =
       co_await answerOf(linkIdentity(IdentityProviderType::SignInWithPhonePlatform, false));
   const FrameworkError error = linked->error().frameworkError;
   if (error == FrameworkError::IdentityLink_IdentifierAlreadyClaimed) {
-    m_identity->state = IdentityLinkageState::FoundLinkPhonePlatformAwaitingConfirmation;
-    m_identity->providerType = IdentityLinkProviderType::PhonePlatform;
     co_return co_await signIntoOwningAccount(AuthenticationMethod::PhonePlatformSignIn);
   }
   if (linked->isError()) {
@@ -247,25 +266,15 @@ Async<> CloudSaveManager::PhonePlatformSignIn() {
                        ? "code-login-error-account-phoneplatform-alreadylinked"
                        : "code-login-error-account-phoneplatform-linkfailed");
   }
-  m_identity->providerType = IdentityLinkProviderType::PhonePlatform;
   co_await finishLink(IdentityProviderType::SignInWithPhonePlatform);
-}
-
-Async<> CloudSaveManager::finishLink(IdentityProviderType type) {
-  m_identity->state = IdentityLinkageState::IdentityLinked;
-  m_identity->RegisterChange();
-  tellLinkageChange(type, true);
-  co_await settleProgress(false);
 }
 
 // The identity belongs to another account of the player's: this device goes there.
 Async<> CloudSaveManager::signIntoOwningSocialAccount() {
   if (!socialNetwork()->storage().GetBool(StorageKeys::IsSocialNetworkLoginLimited)) {
-    m_identity->providerType = IdentityLinkProviderType::SocialNetwork;
     co_return co_await signIntoOwningAccount(AuthenticationMethod::SocialNetworkClassic);
   }
   // A limited token is good for one use, and the link has had it.
-  m_identity->providerType = IdentityLinkProviderType::SocialNetworkLimited;
   constexpr AuthenticationMethod method = AuthenticationMethod::SocialNetworkLimited;
   co_await answerOf(socialAuthentication()->Logout());
   const Request<User> login = co_await answerOf(socialAuthentication()->Login({method, false}));
@@ -275,76 +284,41 @@ Async<> CloudSaveManager::signIntoOwningSocialAccount() {
 }
 
 Async<> CloudSaveManager::signIntoOwningAccount(AuthenticationMethod method) {
-  // Secret, as it leads into the account.
-  const std::string previousDeviceId = backend()->storage().GetString(StorageKeys::DeviceId);
+  // What is on its way to the cloud must not get into the other account.
+  while (m_modelManager->cloud().isCloudSaving()) co_await Injection::Need<World>().nextFrame;
   auto* authentication = IServiceManager::Find<IAuthenticationService>();
   const Request<User> login = co_await answerOf(authentication->Login({method, false}));
   if (login->isError()) co_return fail(login->error(), "code-login-error-thirdparty");
-  recordUserId();
   Log::MessageRelease("Successfully logged into Player Account with 3rd party Identity");
-  m_identity->state = IdentityLinkageState::IdentityLinkedButDeviceIdLinkFailed;
-  m_identity->needsDeviceIdRegistration = true;
-  m_identity->RegisterChange();
-  m_identity->ModelChanged();
-  if (!co_await settleProgress(true)) co_await revertToPreviousAccount(previousDeviceId);
+  co_await finishLink(method == AuthenticationMethod::PhonePlatformSignIn
+                          ? IdentityProviderType::SignInWithPhonePlatform
+                          : IdentityProviderType::SocialNetwork);
 }
 
-Async<> CloudSaveManager::revertToPreviousAccount(std::string deviceId) {
-  Log::MessageRelease("Reverting to previous identity since cloud load failed on the account");
-  // Signing in has made the device the other account's.
-  backend()->storage().Set(StorageKeys::DeviceId, deviceId);
-  backend()->storage().Save();
-  auto* authentication = IServiceManager::Find<IAuthenticationService>();
-  const Request<User> login =
-      co_await answerOf(authentication->Login({AuthenticationMethod::DeviceId, false}));
-  if (login->isError()) co_return fail(login->error(), "code-login-error-thirdparty");
-  finishIdentityChange();
-}
-
-// From here on, this device signs in to the account by itself. Goes on while the town is built anew.
-static Async<> linkDeviceId(Weak<IdentityLinkageModel> identity, bool isRetry) {
-  const Request<bool> linked = co_await answerOf(linkIdentity(IdentityProviderType::DeviceId, true));
-  if (linked->isError()) logError("Failed to link device Id to player account: ", linked->error());
-  if (!identity || (isRetry && linked->isError())) co_return;
-  identity->state = IdentityLinkageState::IdentityLinked;
-  identity->needsDeviceIdRegistration = linked->isError();
-  identity->RegisterChange();
-  identity->ModelChanged();
-}
-
-void CloudSaveManager::RetryDeviceIdLink() { (void)linkDeviceId(m_identity, true); }
-
-// The game here and that of the account become one. False when the latter can't be read.
-Async<bool> CloudSaveManager::settleProgress(bool isOtherAccount) {
+// The device is in the account that the player has signed in to: the game here and that of the account become
+// one. Where that doesn't come to an end, the next start goes on with it.
+Async<> CloudSaveManager::finishLink(IdentityProviderType type) {
+  followAccount();
+  recordUserId();
+  tellLinkageChange(type, true);
   CloudSaves& cloud = m_modelManager->cloud();
   // Whoever left the game for the sign-in has a copy on its way there.
   while (cloud.isCloudSaving()) co_await Injection::Need<World>().nextFrame;
   const Request<CloudModels> copies = co_await answerOf(cloud.CloudLoadAllModels());
-  // An account that was never saved has nothing to compare.
-  if (copies->isError()) {
-    fail(copies->error(), "code-login-error-account-cloudsavefailed");
-    co_return false;
-  }
+  if (copies->isError()) co_return fail(copies->error(), "code-login-error-account-cloudsavefailed");
   Log::MessageRelease("Loaded cloud save from player account");
   bool comesFromAccount = false;
-  if (!isOtherAccount && cloud.FindConflicts(copies->GetResponseData()).empty()) {
+  if (cloud.FindConflicts(copies->GetResponseData()).empty()) {
     // What this very game has left there is older, and no other one.
     cloud.ChooseLocalModelsOverCloud("CloudLoad_ForcedLocalEqual");
   } else {
     const std::optional<bool> choice = co_await ResolveCloudCopies(copies->GetResponseData(), false);
-    if (!choice) co_return true;  // it is asked again
+    if (!choice) co_return;  // it is asked again
     comesFromAccount = *choice;
   }
   finishIdentityChange();
-  if (m_identity->needsDeviceIdRegistration) {
-    const bool isPhone = m_identity->providerType == IdentityLinkProviderType::PhonePlatform;
-    tellLinkageChange(
-        isPhone ? IdentityProviderType::SignInWithPhonePlatform : IdentityProviderType::SocialNetwork, true);
-    (void)linkDeviceId(m_identity, false);
-  }
   // Who goes on with the same game reads that it has worked. Another one says so by itself.
   if (!comesFromAccount) ShowIdentityUnlinkUI();
-  co_return true;
 }
 
 // ---- Signing out
@@ -352,7 +326,7 @@ Async<bool> CloudSaveManager::settleProgress(bool isOtherAccount) {
 void CloudSaveManager::ForgetSignIn() {
   if (IAuthenticationService* social = socialAuthentication(); social && social->IsLoggedIn())
     social->Logout();
-  setLoggedOut();
+  setLinkage(IdentityLinkageState::IdentityNotLinked, IdentityLinkProviderType::None);
 }
 
 Async<> CloudSaveManager::UnlinkIdentity() {
@@ -370,7 +344,7 @@ Async<> CloudSaveManager::UnlinkIdentity() {
   }
   if (!isPhone && socialAuthentication()) socialAuthentication()->Logout();
   Log::MessageRelease("Unlinked 3rd party identity from player account");
-  setLoggedOut();
+  followAccount();
   tellLinkageChange(type, false);
 }
 

@@ -14,8 +14,8 @@ class ModelManager;
 
 // Ties the player's account to an outside sign-in, so that the progress is found again from another device.
 //
-// Signing in may lead to the account that the player has on another device. Its progress is then loaded aside
-// and compared, and this device belongs to that account from then on. While any of this goes on, nothing is
+// Signing in may lead to the account that the player has on another device. This device belongs to that
+// account from then on, whose progress is loaded aside and compared. While any of this goes on, nothing is
 // saved to the cloud by itself.
 class CloudSaveManager final : public IManager {
  public:
@@ -30,11 +30,9 @@ class CloudSaveManager final : public IManager {
   // With the account of the phone, where the backend knows such.
   Async<> PhonePlatformSignIn();
   Async<> UnlinkIdentity();
-  // When this device could not be tied to the account the last time.
-  void RetryDeviceIdLink();
 
   // The account is gone: signs out everywhere.
-  void ForgetSignIn();
+  static void ForgetSignIn();
   static void ShowErrorPopup(const ServiceError& error, const char* description);
 
  private:
@@ -44,16 +42,14 @@ class CloudSaveManager final : public IManager {
   void setIsBusy(bool isBusy);
   void fail(const ServiceError& error, const char* description);
   void finishIdentityChange();
-  void setLoggedOut();
+  void followAccount();
   void recordUserId();
   void tellLinkageChange(IdentityProviderType type, bool isSigningIn) const;
 
   Async<bool> overwriteSocialLink();
   Async<> signIntoOwningSocialAccount();
   Async<> signIntoOwningAccount(AuthenticationMethod method);
-  Async<> revertToPreviousAccount(std::string deviceId);
   Async<> finishLink(IdentityProviderType type);
-  Async<bool> settleProgress(bool isOtherAccount);
 
   Weak<ModelManager> m_modelManager;
   Weak<IdentityLinkageModel> m_identity;

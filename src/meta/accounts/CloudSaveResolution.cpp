@@ -68,6 +68,8 @@ Async<std::optional<bool>> ResolveCloudCopies(CloudModels copies, bool mustUseCl
     case CloudSaveChoice::CloudBetter:
       co_return choose(true, "CloudLoad_ForcedCloudBetter");
     case CloudSaveChoice::LocalBetter:
+      // Whoever signs in on a phone of somebody else's has a game of their own to lose.
+      if (cloud().IsGameOfOtherAccount()) break;
       co_return choose(false, "CloudLoad_ForcedLocalBetter");
     case CloudSaveChoice::AskPlayer:
       Log::MessageRelease(

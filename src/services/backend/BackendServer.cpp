@@ -234,8 +234,10 @@ Json BackendServer::Login(const Call& call) {
   profile.set("DisplayName", account.text(2));
   profile.set("AvatarUrl", account.text(3));
   result.set("Profile", std::move(profile));
-  Rows device = m_database->ask("select secret from identity where kind = 'Device' and player = ?", player);
-  if (device.next()) result.set("DeviceId", m_secrets->Decrypt(device.text(0)));
+  // Whoever comes by another way stays: the device is tied to this account, and to no other.
+  if (kind != "Device") link(player, "Device", m_secrets->Encrypt(call.request["Device"].text()));
+  Rows signIn = m_database->ask("select kind from identity where kind <> 'Device' and player = ?", player);
+  if (signIn.next()) result.set("SignIn", signIn.text(0));
   result.set("TitleData", titleData(call.now));
   result.set("PlayerData", playerData(player));
   m_database->run("update player set lastLogin = ? where id = ?", toIsoText(call.now), player);

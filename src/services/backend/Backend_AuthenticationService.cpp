@@ -15,6 +15,12 @@ static constexpr const char* deviceKind = "Device";
 static constexpr const char* classicKind = "SocialNetwork";
 static constexpr const char* limitedKind = "SocialNetworkLimitedLogin";
 
+static AuthenticationMethod methodOf(const std::string& kind) {
+  if (kind == classicKind) return AuthenticationMethod::SocialNetworkClassic;
+  if (kind == limitedKind) return AuthenticationMethod::SocialNetworkLimited;
+  return kind.empty() ? AuthenticationMethod::None : AuthenticationMethod::PhonePlatformSignIn;
+}
+
 bool Backend_AuthenticationService::IsLoggedIn() const { return m_provider.hasLoggedInThisSession(); }
 
 const User* Backend_AuthenticationService::GetLoggedInUser() const { return m_provider.loggedInUser(); }
@@ -75,8 +81,7 @@ Backend_AuthenticationService::Identity Backend_AuthenticationService::chooseIde
         method, limitedKind, socialStorage().GetString(StorageKeys::SocialNetworkLimitedAuthenticationToken)};
   }
   if (!identity.value.empty()) return identity;
-  const std::string known = m_provider.storage().GetString(StorageKeys::DeviceId);
-  return {AuthenticationMethod::DeviceId, deviceKind, known.empty() ? GetDeviceId() : known};
+  return {AuthenticationMethod::DeviceId, deviceKind, GetDeviceId()};
 }
 
 Async<> Backend_AuthenticationService::login(Identity identity,
@@ -87,6 +92,7 @@ Async<> Backend_AuthenticationService::login(Identity identity,
   call.set("Kind", identity.kind);
   call.set("Identity", identity.value);
   call.set("CreateAccount", parameters.canCreateNewAccount);
+  if (identity.kind != deviceKind) call.set("Device", GetDeviceId());
   const BackendResult result = co_await client().Call("Login", std::move(call));
   m_isBusy = false;
   m_provider.hasAttemptedLoginThisSession = true;
@@ -95,12 +101,11 @@ Async<> Backend_AuthenticationService::login(Identity identity,
     request->RaiseError(translate(*result.error));
     co_return;
   }
-  handleLogin(identity, parameters, result);
+  handleLogin(parameters, result);
   request->RaiseSuccess(*m_provider.loggedInUser());
 }
 
-void Backend_AuthenticationService::handleLogin(const Identity& identity,
-                                                const AuthenticationParameters& parameters,
+void Backend_AuthenticationService::handleLogin(const AuthenticationParameters& parameters,
                                                 const BackendResult& result) {
   const bool wasLoggedIn = m_provider.hasLoggedInThisSession();
   const std::string playerId = result.data["PlayerId"].text();
@@ -112,21 +117,11 @@ void Backend_AuthenticationService::handleLogin(const Identity& identity,
   user.isNewlyCreated = result.data["NewlyCreated"].boolean();
   DateTime lastLogin;
   if (parseIsoText(result.data["LastLogin"].text(), lastLogin)) user.lastLoggedInAt = lastLogin;
-
-  std::string deviceId = identity.value;
-  if (identity.kind != deviceKind) {
-    // This device now signs in as the account's own.
-    deviceId = result.data["DeviceId"].text();
-    if (deviceId.empty()) deviceId = m_provider.storage().GetString(StorageKeys::DeviceId);
-    if (deviceId != m_provider.storage().GetString(StorageKeys::DeviceId)) {
-      Log::MessageRelease("The device takes over the identity of the account");
-    }
-  }
+  user.outsideSignIn = methodOf(result.data["SignIn"].text());
   m_provider.setLoggedInUser(std::move(user), result.data);
   m_provider.OnSuccessfulResponse(result);
 
   ProviderStorage& storage = m_provider.storage();
-  storage.Set(StorageKeys::DeviceId, deviceId);
   storage.Set(StorageKeys::AuthenticationMethod, AuthenticationMethod::DeviceId);
   storage.Set(StorageKeys::BackendMasterId, playerId);
   storage.Save();
@@ -291,12 +286,15 @@ Async<> Backend_AuthenticationService::change(std::string operation,
   if (result.error) {
     const ServiceError error = translate(*result.error);
     Log::MessageRelease(operation + " failed: " + error.ToString());
+    if (result.error->code == BackendError::AccountNotLinked)
+      m_provider.setOutsideSignIn(AuthenticationMethod::None);
     request->RaiseError(error);
     co_return;
   }
   if (identity.kind != deviceKind) {
     m_provider.storage().Set(StorageKeys::AuthenticationMethod, identity.method);
     m_provider.storage().Save();
+    m_provider.setOutsideSignIn(operation == "LinkIdentity" ? identity.method : AuthenticationMethod::None);
   }
   m_provider.OnSuccessfulResponse(result);
   request->RaiseSuccess(true);

@@ -5,9 +5,9 @@
 
 namespace mirrowen {
 
-// Signs the player in to the backend. The account belongs to a random id that this installation has drawn.
-// One that was tied to a social network can be found again from another device, which then takes over the
-// account's id and from there on signs in with that.
+// Signs the player in to the backend, by a random id that this installation has drawn, and no other one has.
+// It belongs to one account. One that was tied to a social network can be found again from another device,
+// whose id belongs to that account from then on.
 class Backend_AuthenticationService final : public Backend_Service,
                                             public IAuthenticationService,
                                             public IAuthenticationServiceCallbacks,
@@ -38,9 +38,7 @@ class Backend_AuthenticationService final : public Backend_Service,
   };
   Identity chooseIdentity(const AuthenticationParameters& parameters);
   Async<> login(Identity identity, AuthenticationParameters parameters, Request<User> request);
-  void handleLogin(const Identity& identity,
-                   const AuthenticationParameters& parameters,
-                   const BackendResult& result);
+  void handleLogin(const AuthenticationParameters& parameters, const BackendResult& result);
   void handleFailedLogin(const Identity& identity, const BackendError& error);
   // Keeps the way to sign in next time, when the backend agrees.
   Async<> change(std::string operation, Identity identity, bool forceLink, Request<bool> request);

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "services/AbstractProvider.h"
+#include "services/IAuthenticationService.h"
 #include "services/backend/BackendClient.h"
 #include "services/backend/SequentialRequestService.h"
 
@@ -22,6 +23,8 @@ struct BackendUser : User {
   std::string entityType;
   std::optional<DateTime> lastLoggedInAt;  // before this time
   bool isNewlyCreated = false;
+  // By which the account can be found again from another device; none where only devices lead to it.
+  AuthenticationMethod outsideSignIn = AuthenticationMethod::None;
 };
 
 // The game's own backend: accounts, time, configuration, player data, cloud saves, leaderboards, events.
@@ -50,6 +53,7 @@ class ProviderBackend final : public AbstractProvider {
   BackendClient& client() { return *m_client; }
   SequentialRequestService& sequentialRequests() { return *m_sequentialRequests; }
   void setLoggedInUser(BackendUser user, const Json& loginData);
+  void setOutsideSignIn(AuthenticationMethod method) { m_loggedInUser->outsideSignIn = method; }
   // What the last sign-in brought along.
   const Json& loginCombinedInfo() const { return m_loginCombinedInfo; }
   // Whatever the backend answers tells the time, too.
