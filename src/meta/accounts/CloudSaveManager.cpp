@@ -340,7 +340,8 @@ Async<> CloudSaveManager::UnlinkIdentity() {
   const Request<bool> unlinked = co_await answerOf(unlinkIdentity(type));
   if (unlinked->isError() &&
       unlinked->error().frameworkError != FrameworkError::IdentityLink_AccountNotLinked) {
-    co_return logError("Unable to unlink 3rd party identity from player account: ", unlinked->error());
+    logError("Unable to unlink 3rd party identity from player account: ", unlinked->error());
+    co_return ShowErrorPopup(unlinked->error(), "");
   }
   if (!isPhone && socialAuthentication()) socialAuthentication()->Logout();
   Log::MessageRelease("Unlinked 3rd party identity from player account");
