@@ -5,6 +5,7 @@
 #include "meta/accounts/CloudSaveConflictResolutionPopup.h"
 #include "services/IPlayerDataService.h"
 #include "services/PlayerDataKeys.h"
+#include "services/SessionTracker.h"
 #include "support/ConsoleRecorder.h"
 #include "support/KilledRun.h"
 #include "support/PlayedGame.h"
@@ -386,6 +387,20 @@ TEST_F(AccountsTest, ADeletedAccountLeavesNothing) {
   EXPECT_NE(game->identity().state, IdentityLinkageState::IdentityLinked);
   EXPECT_EQ(game->deletionEvents, "stov" + account);
   EXPECT_EQ(start("first").deletionEvents, "") << "that is told once";
+}
+
+// The town may be built anew meanwhile, for a player who was away.
+TEST_F(AccountsTest, ADeletedGameIsNotPlayedOn) {
+  start("first");
+  Injection::Map<SessionTracker>(make<SessionTracker>(game->services.clock));
+  ConfirmAccountDeletion();
+  game->frames();
+  game->open<DeleteAccountPopup>()->OnConfirmDeleteClicked();
+  game->frames();
+  EXPECT_FALSE(game->stage->isClosing);
+  CloudSaveOnEntryTask().Enter();
+  EXPECT_TRUE(game->stage->isClosing);
+  EXPECT_FALSE(game->models->cloud().enableCloudSaving);
 }
 
 // Whenever the game dies on the way, the next start goes on with all of the old game, or begins a new one.

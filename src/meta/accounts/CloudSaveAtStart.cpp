@@ -4,6 +4,7 @@
 #include "content/data/settings/SaveSystemSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "engine/Unicode.h"
+#include "engine/canvas/Stage.h"
 #include "engine/World.h"
 #include "foundation/EventDispatcher.h"
 #include "foundation/Injection.h"
@@ -19,6 +20,7 @@
 #include "services/IPlayerDataService.h"
 #include "services/IServiceManager.h"
 #include "services/PlayerDataKeys.h"
+#include "services/SessionTracker.h"
 #include "services/StorageServiceSaveResponse.h"
 
 namespace mirrowen {
@@ -110,6 +112,12 @@ void CloudSaveAtStart::ResolveAgain() {
 }
 
 void CloudSaveOnEntryTask::Enter() {
+  const auto* session = Injection::Get<SessionTracker>();
+  if (session && session->isGameBricked()) {
+    // The account was deleted while the town was being built: what is played in it would be lost.
+    Injection::Need<Stage>().isClosing = true;
+    return;
+  }
   CloudSaves& cloud = Injection::Need<ModelManager>().cloud();
   cloud.onConflict.set(*this, [this, &cloud] {
     Injection::Need<MetaPriorityManager>().WhenQuiet(*this, INT32_MAX, MetaIdleFlags::Idle, [&cloud] {
