@@ -147,6 +147,7 @@ TEST_F(BankTest, TakesNoMoneyForWhatNobodyWouldRemember) {
   EXPECT_EQ(failures, std::vector{PurchaseFailureReason::PurchasingUnavailable});
   EXPECT_TRUE(platform->GetPendingPurchases().empty());
   EXPECT_FALSE(bank->HasPurchaseInProgress());
+  EXPECT_FALSE(PurchaseLinks::IsAwaited("handfulOfGems"));
 }
 
 // The sanitizer would tell of what is left of it.
@@ -211,9 +212,12 @@ TEST_F(BankTest, DeliversADeferredPaymentLater) {
   buy("jarOfGems");
   EXPECT_EQ(deferred, 1) << "nobody pays twice because it takes long";
   EXPECT_EQ(gems(), 0);
-  restartStore();
+  platform->SetOpen(true);  // and it tells what was paid for
   bank->CompleteNextPendingPurchase();
   EXPECT_EQ(gems(), 300);
+  platform->useDeferredPurchases = false;
+  buy("jarOfGems");
+  EXPECT_EQ(gems(), 600);
 }
 
 // It can be had once, and is as good as there.
@@ -274,11 +278,13 @@ TEST_F(BankTest, KeepsThePaymentWhenTheGoodsFail) {
   buy("lanternPass");
   EXPECT_EQ(failures, std::vector{PurchaseFailureReason::ExistingPurchasePending});
   EXPECT_FALSE(bank->HasPurchaseInProgress());
+  buy("lanternPass");
+  EXPECT_EQ(failures.back(), PurchaseFailureReason::DuplicateTransaction) << "it is paid for";
   EXPECT_EQ(platform->GetPendingPurchases().size(), 1u);
   restartStore();
   addPass();
   bank->CompleteNextPendingPurchase();
-  EXPECT_EQ(failures.size(), 1u) << "who waits for the next season is told so once";
+  EXPECT_EQ(failures.size(), 2u) << "who waits for the next season is told so once";
 
   isBroken = false;
   restartStore();

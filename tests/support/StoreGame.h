@@ -24,21 +24,28 @@ class FakeStorage final : public ILocalStorageService {
   SaveRequests SaveModelLocal(const Models& models) override {
     if (onWrite && !isFull) onWrite();
     using Response = StorageServiceFileSaveResponse;
+    if (isSlow && !isFull)
+      return SaveRequests(models.size(), waiting.emplace_back(make<ServiceRequest<Response>>()));
     return SaveRequests(
         models.size(),
         isFull ? failedRequest<Response>(FrameworkError::NotSupported) : succeededRequest<Response>({}));
+  }
+  // Those who wait for a slow one hear that all is written.
+  void finish() {
+    for (const auto& request : std::exchange(waiting, {})) request->RaiseSuccess();
   }
   Request<bool> LoadModelLocal(IPersistentModel&) override {
     return failedRequest<bool>(FrameworkError::NotSupported);
   }
   LocalStorageServiceHooks& Hooks() override { return hooks; }
 
-  bool isFull = false;
+  bool isFull = false, isSlow = false;
+  SaveRequests waiting;
   std::function<void()> onWrite;  // before it happens
   LocalStorageServiceHooks hooks;
 };
 
-// What the backend keeps about the player, or doesn't when it can't be reached.
+// What is known about the player, whether the backend can be told of it or not.
 class FakePlayerData final : public IPlayerDataService, public ISequentialService {
  public:
   using Answer = Ref<SequentialServiceRequest>;
@@ -60,7 +67,7 @@ class FakePlayerData final : public IPlayerDataService, public ISequentialServic
                              const std::string& value,
                              UserDataValuePermission) override {
     if (onWrite) onWrite();
-    if (isReached) values[key] = value;
+    values[key] = value;
     return answer();
   }
   Answer ClearPlayerDataValue(const std::string& key) override {
@@ -96,11 +103,12 @@ class FakePlayerData final : public IPlayerDataService, public ISequentialServic
 // The store with its real content, and a stand-in for the platform's store that keeps its ledger on the disk.
 class StoreGame : public MetaGame {
  protected:
-  StoreGame() {
+  // With another platform's store than the stand-in, if a test has one.
+  explicit StoreGame(const Ref<IIAPService>& other = nullptr) {
     Injection::Map<IPlayerModel>(player);
     Injection::Map<RegistryModel>(registry);
     registry->Initialize();
-    Injection::Map<IIAPService>(platform);
+    Injection::Map<IIAPService>(other ? other : Ref<IIAPService>(platform));
     Injection::Map<Preferences>(make<Preferences>(folder.path / "preferences.json"));
     services->storage = &storage;
     services->playerData = &playerData;

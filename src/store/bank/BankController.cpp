@@ -50,24 +50,20 @@ void BankController::start() {
   service->onPurchaseFailed.add(*this, [this](const std::string& purchaseId, PurchaseFailureReason reason) {
     OnStorePurchaseFailed(purchaseId, reason);
   });
-  service->onPurchaseDeferred.add(*this, [this](const std::string& purchaseId) {
-    const AnalyticsEventGroupScope together(purchaseId);
-    const auto deferred = takeInProgress(purchaseId);
-    if (!deferred) return;
-    m_deferred.push_back(*deferred);
-    onDeferredPurchase.raise(*deferred);
-  });
+  service->onPurchaseDeferred.add(
+      *this, [this](const std::string& purchaseId) { OnStorePurchaseDeferred(purchaseId); });
   service->onInitialized.add(*this, [this] { updatePrices(); });
   m_connection = make<StoreConnection>();
   updatePrices();
-  (void)PurchaseLinks::RemoveObsoleteRecords();
 }
 
 // With the store come its prices, and what was paid for before.
 void BankController::updatePrices() {
   const auto& service = Injection::Need<IIAPService>();
   if (!service.IsInitialized()) return;
-  m_pending = service.GetPendingPurchases();
+  const std::vector<StorePurchase> waiting = service.GetPendingPurchases();
+  for (const StorePurchase& purchase : waiting) noteFound(purchase);
+  (void)PurchaseLinks::RemoveObsoleteRecords(waiting);
   const auto& store = Injection::Need<StoreManager>();
   for (const IIAPService::Product& product : service.GetProductList()) {
     StorePricePoint* pricePoint = store.PricePoints.GetPricePointByStoreId(product.storeId);
@@ -205,7 +201,7 @@ Async<> BankController::buyForMoney(PurchaseAttemptData attempt) {
   } else if (!IsStoreAvailable() || !price) {
     onPurchaseFailed.raise(attempt, PurchaseFailureReason::PurchasingUnavailable);
   } else {
-    m_inProgress.push_back(attempt);
+    m_payments.push_back(make<Payment>(attempt, Payment::Stage::Asked));
     onPurchaseInProgress.raise(attempt);
     const std::string storeId = price->StoreId();
     const AbstractStoreProductDefinition& row = attempt.Product->Definition();
@@ -223,21 +219,10 @@ Async<> BankController::buyForMoney(PurchaseAttemptData attempt) {
                               .failedTimestamp = {}});
     if (co_await linking) {
       service.PurchaseItem(storeId, attempt.PurchaseId, productGuid);
-    } else if (const auto failed = takeInProgress(attempt.PurchaseId)) {
-      const AnalyticsEventGroupScope together(attempt.PurchaseId);
-      onPurchaseFailed.raise(*failed, PurchaseFailureReason::PurchasingUnavailable);
+    } else {
+      OnStorePurchaseFailed(attempt.PurchaseId, PurchaseFailureReason::PurchasingUnavailable);
     }
   }
-}
-
-std::optional<PurchaseAttemptData> BankController::takeInProgress(const std::string& purchaseId) {
-  const auto found = std::ranges::find_if(m_inProgress, [&](const PurchaseAttemptData& attempt) {
-    return attempt.PurchaseId == purchaseId && attempt.TransactionId.empty();
-  });
-  if (found == m_inProgress.end()) return std::nullopt;
-  const PurchaseAttemptData taken = *found;
-  m_inProgress.erase(found);
-  return taken;
 }
 
 // What a payment is for, by the link that was kept or else by what it says itself.
@@ -253,46 +238,73 @@ static PurchaseAttemptData attemptOf(const std::optional<PurchaseLink>& link, co
           .PurchaseId = link ? link->purchaseId : purchase.purchaseId};
 }
 
+bool BankController::isAny(Payment::Stage stage) const {
+  return std::ranges::any_of(m_payments, [stage](const auto& payment) { return payment->stage == stage; });
+}
+
+Ref<BankController::Payment> BankController::findUnpaid(const std::string& purchaseId) const {
+  for (const Ref<Payment>& payment : m_payments) {
+    if (payment->attempt.PurchaseId == purchaseId && payment->purchase.transactionId.empty()) return payment;
+  }
+  return nullptr;
+}
+
 // Also days later, of one that was to be paid.
 void BankController::OnStorePurchaseFailed(const std::string& purchaseId, PurchaseFailureReason reason) {
   const AnalyticsEventGroupScope together(purchaseId);
-  std::erase_if(m_deferred, [&](const auto& deferred) { return deferred.PurchaseId == purchaseId; });
-  auto failed = takeInProgress(purchaseId);
+  const Ref<Payment> payment = findUnpaid(purchaseId);
+  std::erase(m_payments, payment);
   const auto link = PurchaseLinks::Fail(purchaseId);
-  if (!failed && link) failed = attemptOf(link, {});
-  if (failed && failed->Product) onPurchaseFailed.raise(*failed, reason);
+  if (!payment && !link) return;
+  const PurchaseAttemptData failed = payment ? payment->attempt : attemptOf(link, {});
+  if (failed.Product) onPurchaseFailed.raise(failed, reason);
+}
+
+void BankController::OnStorePurchaseDeferred(const std::string& purchaseId) {
+  const AnalyticsEventGroupScope together(purchaseId);
+  const Ref<Payment> payment = findUnpaid(purchaseId);
+  if (!payment) return;
+  payment->stage = Payment::Stage::Late;
+  onDeferredPurchase.raise(payment->attempt);
 }
 
 bool BankController::IsPurchasePending(const AbstractStoreProduct& product) const {
-  const auto isOfProduct = [&](const PurchaseAttemptData& attempt) {
-    return attempt.Product.get() == &product;
-  };
-  if (std::ranges::any_of(m_inProgress, isOfProduct) || std::ranges::any_of(m_deferred, isOfProduct))
-    return true;
-  return std::ranges::any_of(m_pending, [&](const StorePurchase& purchase) {
-    return isOfProduct(attemptOf(PurchaseLinks::Find(purchase), purchase));
+  return std::ranges::any_of(m_payments, [&](const Ref<Payment>& payment) {
+    if (payment->stage != Payment::Stage::Found) return payment->attempt.Product.get() == &product;
+    // The store may have told of it before there were products.
+    return attemptOf(PurchaseLinks::Find(payment->purchase), payment->purchase).Product.get() == &product;
   });
+}
+
+// The store may tell of it more than once.
+void BankController::noteFound(const StorePurchase& purchase) {
+  const auto known = std::ranges::find_if(m_payments, [&](const Ref<Payment>& payment) {
+    return payment->purchase.transactionId == purchase.transactionId;
+  });
+  Ref<Payment> payment = known == m_payments.end() ? findUnpaid(purchase.purchaseId) : *known;
+  if (!payment)
+    payment = m_payments.emplace_back(make<Payment>(PurchaseAttemptData(), Payment::Stage::Found));
+  if (payment->stage == Payment::Stage::Asked || payment->stage == Payment::Stage::Checked) return;
+  payment->purchase = purchase;
+  payment->stage = Payment::Stage::Found;
 }
 
 void BankController::OnStorePurchaseSuccess(const StorePurchase& purchase) {
   PurchaseLinks::SetPaid(purchase);
-  std::erase_if(m_deferred, [&](const auto& deferred) { return deferred.PurchaseId == purchase.purchaseId; });
-  if (auto bought = takeInProgress(purchase.purchaseId)) {
-    (void)complete(purchase, std::move(*bought));
-  } else if (!std::ranges::count(m_pending, purchase.transactionId, &StorePurchase::transactionId)) {
-    m_pending.push_back(purchase);
-  }
+  const Ref<Payment> payment = findUnpaid(purchase.purchaseId);
+  if (!payment || payment->stage != Payment::Stage::Asked) return noteFound(purchase);
+  payment->purchase = purchase;
+  (void)complete(payment);
 }
 
 void BankController::CompleteNextPendingPurchase() {
   if (!HasPendingPurchase()) return;
-  const StorePurchase purchase = m_pending.front();
-  m_pending.erase(m_pending.begin());
-  PurchaseAttemptData attempt = attemptOf(PurchaseLinks::Find(purchase), purchase);
-  attempt.IsResumed = true;
-  const AnalyticsEventGroupScope together(attempt.PurchaseId);
-  if (attempt.Product) onPurchaseResumed.raise(attempt);
-  (void)complete(purchase, attempt);
+  const Ref<Payment> payment = *std::ranges::find(m_payments, Payment::Stage::Found, &Payment::stage);
+  payment->attempt = attemptOf(PurchaseLinks::Find(payment->purchase), payment->purchase);
+  payment->attempt.IsResumed = true;
+  const AnalyticsEventGroupScope together(payment->attempt.PurchaseId);
+  if (payment->attempt.Product) onPurchaseResumed.raise(payment->attempt);
+  (void)complete(payment);
 }
 
 // Who has to wait for what he has paid for hears of it once, however many starts the next season is away.
@@ -313,43 +325,53 @@ static void tellSupport(bool isGranted) {
 }
 
 // Whatever goes wrong on the way leaves the payment with the store, and the next start tries again.
-Async<> BankController::complete(StorePurchase purchase, PurchaseAttemptData attempt) {
-  const std::string& transaction = attempt.TransactionId = purchase.transactionId;
+Async<> BankController::complete(Ref<Payment> payment) {
+  const StorePurchase& purchase = payment->purchase;
+  PurchaseAttemptData& attempt = payment->attempt;
+  attempt.TransactionId = purchase.transactionId;
   attempt.Store = purchase.store;
   attempt.OrderId = purchase.orderId;
-  Ref<MergerRewardUISequenceQueue> queue;
-  const bool isKnown = Injection::Need<PlayerModel>().monetisation.IsTransactionGranted(transaction);
-  bool isGranted = isKnown, isNews = false;
-  auto failure = PurchaseFailureReason::Unknown;
-  std::optional<AnalyticsEventGroupScope> together;
-  if (!isKnown) {
-    struct Busy {
-      ~Busy() {
-        std::erase_if(running, [&](const auto& one) { return one.TransactionId == transaction; });
-      }
-      std::vector<PurchaseAttemptData>& running;
-      const std::string& transaction;
-    };
-    m_inProgress.push_back(attempt);
-    const Busy busy{m_inProgress, transaction};
-    const bool mayGrant = co_await isGenuine(purchase, attempt);
-    together.emplace(attempt.PurchaseId);  // nothing waits from here on
-    if (mayGrant) {
-      Console::guard([&] { isGranted = grant(attempt, RewardContext::IAP(), transaction, queue); });
-      failure = PurchaseFailureReason::ExistingPurchasePending;
+  const auto isGiven = [id = purchase.transactionId] {
+    return Injection::Need<PlayerModel>().monetisation.IsTransactionGranted(id);
+  };
+  if (!isGiven()) {
+    payment->stage = Payment::Stage::Checked;
+    const bool isPaid = co_await isGenuine(purchase, attempt);
+    payment->stage = Payment::Stage::Waiting;
+    // A game that was built anew has asked the store as well.
+    if (!isGiven()) {
+      if (!isPaid) co_return refuse(payment);
+      if (!give(attempt)) co_return;
     }
-    if (isGranted) Injection::Need<PlayerModel>().monetisation.AddGrantedTransaction(transaction);
-    isNews = noteWaiting(transaction, !isGranted);
-    if (mayGrant && isNews) tellSupport(isGranted);
   }
-  if (isGranted && !isKnown) {
-    tellSuccess(attempt, queue);
-  } else if (!isGranted && isNews) {
-    attempt.Product ? onPurchaseFailed.tell(attempt, failure) : onPurchaseInterrupted.tell();
-  }
-  if (!isGranted) co_return;
-  PurchaseLinks::Finish(purchase);
+  std::erase(m_payments, payment);
   (void)confirm(purchase);
+}
+
+void BankController::refuse(const Ref<Payment>& payment) {
+  std::erase(m_payments, payment);
+  const PurchaseAttemptData& attempt = payment->attempt;
+  const AnalyticsEventGroupScope together(attempt.PurchaseId);
+  if (!noteWaiting(attempt.TransactionId, true)) return;
+  attempt.Product ? onPurchaseFailed.tell(attempt, PurchaseFailureReason::Unknown)
+                  : onPurchaseInterrupted.tell();
+}
+
+// False when the goods have to wait.
+bool BankController::give(const PurchaseAttemptData& attempt) {
+  const AnalyticsEventGroupScope together(attempt.PurchaseId);
+  Ref<MergerRewardUISequenceQueue> queue;
+  bool isGiven = false;
+  Console::guard([&] { isGiven = grant(attempt, RewardContext::IAP(), attempt.TransactionId, queue); });
+  if (isGiven) Injection::Need<PlayerModel>().monetisation.AddGrantedTransaction(attempt.TransactionId);
+  const bool isNews = noteWaiting(attempt.TransactionId, !isGiven);
+  if (isNews) tellSupport(isGiven);
+  if (isGiven) {
+    tellSuccess(attempt, queue);
+  } else if (isNews) {
+    onPurchaseFailed.tell(attempt, PurchaseFailureReason::ExistingPurchasePending);
+  }
+  return isGiven;
 }
 
 // What the purchase says of itself decides nothing: the store has to vouch for it, and what was paid for has
@@ -375,6 +397,7 @@ Async<> BankController::confirm(StorePurchase purchase) {
   if (saved->allRequests().empty()) co_return;
   for (const auto& file : saved->allRequests()) (void)co_await answerOf(file);
   if (saved->AllRequestsSuccess()) {
+    PurchaseLinks::Finish(purchase);
     const MomentScope moment("IAPConfirm", purchase.storeId);
     Injection::Need<IIAPService>().ConfirmPendingPurchase(purchase.transactionId);
   }

@@ -54,15 +54,34 @@ class BankController final : public IManager {
   // Whether anything can be bought for money.
   bool IsStoreAvailable() const;
   // Nothing may interrupt it.
-  bool HasPurchaseInProgress() const { return !m_inProgress.empty(); }
+  bool HasPurchaseInProgress() const {
+    return isAny(Payment::Stage::Asked) || isAny(Payment::Stage::Checked);
+  }
 
+  // Who has paid for it, or may have, needn't pay again.
   bool IsPurchasePending(const AbstractStoreProduct& product) const;
 
   // Paid for, and never given to the player: before the last start, or without a click.
-  bool HasPendingPurchase() const { return !m_pending.empty() && !HasPurchaseInProgress(); }
+  bool HasPendingPurchase() const { return isAny(Payment::Stage::Found) && !HasPurchaseInProgress(); }
   void CompleteNextPendingPurchase();
 
  private:
+  // From the tap, or from when the store tells of it, until the goods are there.
+  struct Payment final : Object {
+    enum class Stage : uint8_t {
+      Asked,    // the platform's store has the screen
+      Late,     // it will be paid later, if at all
+      Found,    // it is paid, and the goods come when all is quiet
+      Checked,  // the store is asked to vouch for it
+      Waiting,  // its goods can't be given now: the next start tries again
+    };
+    Payment(PurchaseAttemptData attempt, Stage stage) : attempt(std::move(attempt)), stage(stage) {}
+
+    PurchaseAttemptData attempt;
+    StorePurchase purchase;  // once it is paid
+    Stage stage;
+  };
+
   Async<> buyForMoney(PurchaseAttemptData attempt);
   void buyForCurrency(const PurchaseAttemptData& attempt);
   void buyForAd(const PurchaseAttemptData& attempt);
@@ -74,17 +93,21 @@ class BankController final : public IManager {
              Ref<MergerRewardUISequenceQueue>& queue);
   void tellSuccess(const PurchaseAttemptData& attempt, const Ref<MergerRewardUISequenceQueue>& queue);
   void OnStorePurchaseFailed(const std::string& purchaseId, PurchaseFailureReason reason);
+  void OnStorePurchaseDeferred(const std::string& purchaseId);
   void OnStorePurchaseSuccess(const StorePurchase& purchase);
-  std::optional<PurchaseAttemptData> takeInProgress(const std::string& purchaseId);
-  Async<> complete(StorePurchase purchase, PurchaseAttemptData attempt);
+  bool isAny(Payment::Stage stage) const;
+  // That isn't paid yet, as far as anybody knows; null without one.
+  Ref<Payment> findUnpaid(const std::string& purchaseId) const;
+  void noteFound(const StorePurchase& purchase);
+  Async<> complete(Ref<Payment> payment);
+  void refuse(const Ref<Payment>& payment);
+  bool give(const PurchaseAttemptData& attempt);
   Async<bool> isGenuine(StorePurchase purchase, PurchaseAttemptData attempt);
   Async<> confirm(StorePurchase purchase);
   void start();
   void updatePrices();
 
-  std::vector<PurchaseAttemptData> m_inProgress;  // with its transaction once it is paid for
-  std::vector<PurchaseAttemptData> m_deferred;    // that are still to be paid
-  std::vector<StorePurchase> m_pending;
+  std::vector<Ref<Payment>> m_payments;
   Ref<StoreConnection> m_connection;
 };
 

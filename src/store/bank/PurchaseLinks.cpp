@@ -180,7 +180,7 @@ void PurchaseLinks::Finish(const StorePurchase& purchase) {
   save(purchase.storeId, links);
 }
 
-Async<> PurchaseLinks::RemoveObsoleteRecords() {
+Async<> PurchaseLinks::RemoveObsoleteRecords(std::vector<StorePurchase> waiting) {
   const GameFeature* cleanup = FeatureModel::GetFeature(GameFeature::Store_DynamicPricePointsCleanup);
   if (!cleanup || !cleanup->IsActive()) co_return;
   const TimeSpan kept = cleanup->definition()->GetKeyValue("CleanupTime", TimeSpan::fromDays(10));
@@ -188,9 +188,14 @@ Async<> PurchaseLinks::RemoveObsoleteRecords() {
   const auto* clock = IServiceManager::Find<IServerTimeService>();
   const auto now = clock ? clock->GetServerTime() : std::nullopt;
   if (!now) co_return;
+  const auto isWaiting = [&](const PurchaseLink& link) {
+    return std::ranges::any_of(waiting, [&](const StorePurchase& purchase) {
+      return link.purchaseId == purchase.purchaseId || link.transactionId == purchase.transactionId;
+    });
+  };
   const auto isObsolete = [&](const PurchaseLink& link) {
-    return link.timestamp < *now - kept ||
-           (link.failed && link.failedTimestamp < *now - TimeSpan::fromDays(1));
+    return !isWaiting(link) && (link.timestamp < *now - kept ||
+                                (link.failed && link.failedTimestamp < *now - TimeSpan::fromDays(1)));
   };
   for (const UserDataValue& value : allLinks()) {
     Links links = read(value.Value);

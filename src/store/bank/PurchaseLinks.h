@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/Async.h"
 #include "engine/Time.h"
@@ -39,8 +40,9 @@ struct PurchaseLinks {
   static std::optional<StorePurchase> FindAwaited();
   // The player has the goods. Links that have failed go with it.
   static void Finish(const StorePurchase& purchase);
-  // After ten days or as long as content wants, and one day after they failed.
-  static Async<> RemoveObsoleteRecords();
+  // After ten days or as long as content wants, and one day after they failed. Those of payments that still
+  // wait for their goods stay.
+  static Async<> RemoveObsoleteRecords(std::vector<StorePurchase> waiting);
 };
 
 }  // namespace mirrowen

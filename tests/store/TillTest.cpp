@@ -1,0 +1,269 @@
+#include <cstdlib>
+
+#include "content/data/rewards/RewardItems.h"
+#include "support/StoreGame.h"
+
+namespace mirrowen {
+namespace {
+
+// The platform's store on a bad day. A test decides what becomes of each payment, and when the game hears of
+// it.
+class MoodyStore final : public IIAPService {
+ public:
+  struct Payment {
+    StorePurchase purchase;
+    enum State : uint8_t { Asked, Late, Paid, Confirmed, Failed } state = Asked;
+  };
+
+  void Initialise(const std::vector<Product>& products) override {
+    m_products = products;
+    if (!std::exchange(m_isInitialized, true)) onInitialized.raise();
+  }
+  bool IsInitialized() const override { return m_isInitialized && isReached; }
+  std::vector<Product> GetProductList() const override { return m_products; }
+  std::vector<StorePurchase> GetPendingPurchases() const override {
+    std::vector<StorePurchase> paid;
+    for (const Payment& payment : payments) {
+      if (payment.state == Payment::Paid) paid.push_back(payment.purchase);
+    }
+    return paid;
+  }
+  void PurchaseItem(const std::string& storeId,
+                    const std::string& purchaseId,
+                    const std::string& productGuid) override {
+    payments.push_back(
+        {{std::to_string(payments.size()), storeId, purchaseId, productGuid, "receipt", "Moody", "order"}});
+  }
+  Async<bool> VerifyReceipt(StorePurchase purchase) override {
+    if (isSlow) {
+      const Async<> waiting = m_checks.emplace_back().async();
+      co_await waiting;
+    }
+    co_return payments[size_t(std::stoi(purchase.transactionId))].state == Payment::Paid;
+  }
+  void ConfirmPendingPurchase(const std::string& transactionId) override {
+    if (isReached) payments[size_t(std::stoi(transactionId))].state = Payment::Confirmed;
+  }
+  void finishChecks() {
+    for (AsyncSource<>& check : std::exchange(m_checks, {})) check.finish();
+  }
+
+  std::vector<Payment> payments;
+  bool isReached = true, isSlow = false;
+
+ private:
+  std::vector<Product> m_products;
+  std::vector<AsyncSource<>> m_checks;
+  bool m_isInitialized = false;
+};
+
+const auto number = [](const char* name, int otherwise) {
+  const char* value = std::getenv(name);
+  return value ? std::atoi(value) : otherwise;
+};
+
+// Somebody buys for money while the store answers late, twice or never, the disk is full, the connection is
+// gone, prices change, and the game is killed or built anew. In the end they have what they have paid for,
+// once.
+//
+//   SEED=7 DAYS=1000 ./test --gtest_filter='TillTest.*'
+class TillTest : public StoreGame {
+ protected:
+  using Payment = MoodyStore::Payment;
+
+  TillTest() : StoreGame(make<MoodyStore>()) {
+    storage.onWrite = [this] { save(); };
+  }
+  void makeManagers() override {
+    StoreGame::makeManagers();
+    rewards->AddKind<RewardItemGameEntity>(nullptr, [](auto&, const auto&, auto&) {});
+    rewards->AddKind<RewardItemSeasonPremiumPass>(
+        [](auto&, const auto&) { return isSeason; },
+        [](auto&, const auto&, auto&) {
+          Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Gems)->AddToValue(10'000, true);
+        });
+  }
+
+  int gems() const { return int(balance(CurrencyId::Gems)); }
+  std::string rowOf(const Payment& payment) const {
+    Guid guid;
+    (void)Guid::parse(payment.purchase.productGuid, guid);
+    return store->Products.GetProduct(guid)->Definition().id();
+  }
+  int paidFor() const {
+    static const std::map<std::string, int> values = {
+        {"handfulOfGems", 50}, {"jarOfGems", 300}, {"heavyCrate", 60}, {"lanternPass", 10'000}};
+    int all = 0;
+    for (const Payment& payment : till.payments) {
+      if (payment.state == Payment::Paid || payment.state == Payment::Confirmed)
+        all += values.at(rowOf(payment));
+    }
+    return all;
+  }
+
+  void save() { file = VeskDataVersion::Wrap(player->SaveToDto())->ToBuffer(); }
+  void startAgain(bool isKilled, int days = 0) {
+    if (!isKilled) save();
+    task->Exit();
+    task->stopListening();
+    endMeta();
+    if (isKilled) storage.finish(), till.finishChecks();  // nobody is left to hear of it
+    pass(TimeSpan::fromDays(days));
+    player->Reset();
+    player->LoadFromDto(*VeskDataVersion::Unwrap(file, PlayerModelDto::Record));
+    startMeta();
+    openStore();
+  }
+
+  // Of those in that state, any; what happens to it is told to the diary.
+  Payment* change(Payment::State from, Payment::State to, const char* what) {
+    std::vector<Payment*> found;
+    for (Payment& payment : till.payments) {
+      if (payment.state == from) found.push_back(&payment);
+    }
+    if (found.empty()) return nullptr;
+    Payment* chosen = found[size_t(chance.between(0, int32_t(found.size())))];
+    chosen->state = to;
+    diary += std::string("\n  ") + what + " " + rowOf(*chosen);
+    return chosen;
+  }
+  void buyAny() {
+    const char* const rows[] = {"handfulOfGems", "jarOfGems", "heavyCrate", "lanternPass"};
+    const char* row = rows[chance.between(0, 4)];
+    diary += std::string("\n  buys ") + row;
+    const bool isOnItsWay = bank->IsPurchasePending(product(row));
+    const size_t before = till.payments.size();
+    buy(row);
+    EXPECT_FALSE(isOnItsWay && till.payments.size() > before) << diary;
+  }
+  void raisePrice() {
+    auto& cost = const_cast<RealCostDefinition&>(*product("jarOfGems").Cost<RealCostDefinition>());
+    cost.m_pricePoint = product(chance.unit() < 0.5f ? "handfulOfGems" : "bathtubOfGems")
+                            .Cost<RealCostDefinition>()
+                            ->m_pricePoint;
+  }
+
+  void step() {
+    using enum Payment::State;
+    const auto toggle = [this](bool& is, const char* what) {
+      is = !is;
+      diary += std::string("\n  ") + (is ? "" : "not ") + what;
+    };
+    const auto tell = [this](const Payment* paid) {
+      if (paid) till.onPurchased.raise(StorePurchase(paid->purchase));
+    };
+    const auto fail = [this](const Payment* failed) {
+      if (failed)
+        till.onPurchaseFailed.raise(std::string(failed->purchase.purchaseId),
+                                    PurchaseFailureReason::UserCancelled);
+    };
+    switch (chance.between(0, 20)) {
+      case 0:
+      case 1:
+      case 2:
+        return buyAny();
+      case 3:
+      case 4:
+      case 5:
+        return tell(change(Asked, Paid, "pays for"));
+      case 6:
+        return fail(change(Asked, Failed, "doesn't pay for"));
+      case 7:
+        if (const Payment* late = change(Asked, Late, "will pay later for"))
+          till.onPurchaseDeferred.raise(std::string(late->purchase.purchaseId));
+        return;
+      case 8:
+        return tell(change(Late, Paid, "has paid for"));
+      case 9:
+        return fail(change(Late, Failed, "hasn't paid for"));
+      case 10:
+        return tell(change(Paid, Paid, "is told again of"));
+      case 11:
+        return toggle(till.isSlow, "a slow store");
+      case 12:
+        return toggle(storage.isSlow, "a slow disk");
+      case 13:
+        return toggle(storage.isFull, "a full disk");
+      case 14:
+        toggle(till.isReached, "online");
+        playerData.isReached = till.isReached;
+        return till.onInitialized.raise();
+      case 15:
+        return toggle(isSeason, "a season");
+      case 16:
+        diary += "\n  the store has checked";
+        return till.finishChecks();
+      case 17:
+        diary += "\n  built anew";
+        return startAgain(false);
+      case 18: {
+        // Nobody waits at the till for days.
+        while (change(Asked, chance.unit() < 0.5f ? Paid : Failed, "leaves while paying for")) {
+        }
+        while (change(Late, Failed, "never pays for")) {
+        }
+        const int days = chance.between(0, 2) * 11;
+        diary += "\n  killed, and away for " + std::to_string(days) + " days";
+        if (days > 0) raisePrice();
+        return startAgain(true, days);
+      }
+      default:
+        diary += "\n  a quiet moment";
+        bank->CompleteNextPendingPurchase();
+    }
+  }
+
+  // All is well again, and the game was started twice.
+  void settle() {
+    using enum Payment::State;
+    till.isReached = playerData.isReached = isSeason = true;
+    till.isSlow = storage.isSlow = storage.isFull = false;
+    till.finishChecks();
+    storage.finish();
+    while (change(Asked, Failed, "")) {
+    }
+    while (change(Late, Failed, "")) {
+    }
+    for (int i = 0; i < 2; ++i) {
+      startAgain(i > 0);
+      while (bank->HasPendingPurchase()) bank->CompleteNextPendingPurchase();
+    }
+  }
+
+  static inline bool isSeason = true;
+  MoodyStore& till = dynamic_cast<MoodyStore&>(Injection::Need<IIAPService>());
+  std::vector<uint8_t> file;
+  std::string diary;
+  Random chance{uint64_t(number("SEED", 1))};
+};
+
+TEST_F(TillTest, GivesOnceThoughTheGameIsBuiltAnewMeanwhile) {
+  till.isSlow = storage.isSlow = true;
+  const int before = gems();
+  buy("handfulOfGems");
+  till.payments[0].state = Payment::Paid;
+  till.onPurchased.raise(till.payments[0].purchase);
+  startAgain(false);
+  bank->CompleteNextPendingPurchase();
+  till.finishChecks();
+  EXPECT_EQ(gems(), before + 50);
+  storage.finish();
+}
+
+TEST_F(TillTest, GivesWhatIsPaidForOnce) {
+  setBalance(CurrencyId::Gems, 0);
+  save();
+  for (int days = number("DAYS", 20); days > 0 && !HasFailure(); --days) {
+    diary.clear();
+    for (int i = 0; i < 40 && !HasFailure(); ++i) {
+      step();
+      EXPECT_LE(gems(), paidFor()) << diary;
+    }
+    settle();
+    EXPECT_EQ(gems(), paidFor()) << diary;
+    EXPECT_TRUE(till.GetPendingPurchases().empty()) << diary;
+  }
+}
+
+}  // namespace
+}  // namespace mirrowen
