@@ -42,12 +42,31 @@ SCREEN_TYPE(CollectionPackRewardPopup,
              m_card),
             (Skip, TurnGold, OnCloseButton))
 
-// Remembered by the device while a pack is opened: the card that is shown.
-static constexpr const char* shownCardKey = "PackCard";
+// While a pack is opened, the device remembers which card of it is shown.
+struct ShownCard {
+  static void remember(const PackCollectionHistoryDto& pack, size_t card) {
+    if (auto* preferences = Injection::Get<Preferences>())
+      preferences->setText(key, std::to_string(card) + " " + pack.m_guid);
+  }
+  static void forget() {
+    if (auto* preferences = Injection::Get<Preferences>()) preferences->remove(key);
+  }
+  // None of a pack that wasn't left: the progress may be another one since.
+  static std::optional<size_t> of(const PackCollectionHistoryDto& pack) {
+    const auto* preferences = Injection::Get<Preferences>();
+    const std::string note = preferences ? preferences->getText(key) : "";
+    if (!note.ends_with(" " + pack.m_guid)) return std::nullopt;
+    return size_t(std::atoi(note.c_str()));
+  }
+
+ private:
+  static constexpr const char* key = "PackCard";
+};
 
 bool CollectionPackRewardPopup::WasLeft() {
-  const auto* preferences = Injection::Get<Preferences>();
-  return preferences && preferences->has(shownCardKey);
+  const auto* collection = Injection::Get<CollectionManager>();
+  const Ref<PackCollectionHistoryDto> pack = collection ? collection->GetWaitingPack() : nullptr;
+  return pack && ShownCard::of(*pack);
 }
 
 void CollectionPackRewardPopup::OnCloseButton() {
@@ -58,7 +77,7 @@ void CollectionPackRewardPopup::OnCloseButton() {
 
 void CollectionPackRewardPopup::takeCards() {
   m_hasShownCard = false;
-  if (auto* preferences = Injection::Get<Preferences>()) preferences->remove(shownCardKey);
+  ShownCard::forget();
   onPackOpened.raise(Injection::Need<CollectionManager>().OpenPack(*m_pack));
 }
 
@@ -68,15 +87,8 @@ void CollectionPackRewardPopup::OnBeforeHideWait() {
 }
 
 void CollectionPackRewardPopup::DoCompleteClose() {
-  auto* preferences = Injection::Get<Preferences>();
-  if (m_isPutOff && preferences) preferences->remove(shownCardKey);
+  if (m_isPutOff) ShownCard::forget();
   DefaultSoundsPopupBase::DoCompleteClose();
-}
-
-static size_t firstCard(const std::vector<PackCard>& cards) {
-  const auto* preferences = Injection::Get<Preferences>();
-  const int64_t shown = preferences ? preferences->getInt(shownCardKey) : 0;
-  return shown > 0 && shown < int64_t(cards.size()) ? size_t(shown) : 0;
 }
 
 void CollectionPackRewardPopup::DoShow() {
@@ -121,11 +133,11 @@ static void showBack(SceneObject& back, const std::vector<PackCard>& cards, size
 Async<> CollectionPackRewardPopup::show(std::vector<PackCard> cards) {
   using State = PackCard::State;
   clear();
-  const size_t first = firstCard(cards);
+  const size_t first = ShownCard::of(*m_pack).value_or(0);
   showBack(*m_nextBack, cards, first);
   co_await play("open", Taps::Skip);
   for (size_t i = first; i < cards.size(); ++i) {
-    if (auto* preferences = Injection::Get<Preferences>()) preferences->setInt(shownCardKey, int64_t(i));
+    ShownCard::remember(*m_pack, i);
     const PackCard& drawn = cards[i];
     const bool isGold = drawn.state == State::Prestige, isPrecious = isGold || drawn.state == State::New;
     const RarityDefinition* rarity = drawn.card->m_rarity.value();
