@@ -2,6 +2,7 @@
 
 #include "board/entities/Contexts.h"
 #include "board/entities/EntityContextDisposeScope.h"
+#include "board/frame/BoardSaveSystem.h"
 #include "board/frame/SystemGroups.h"
 #include "board/grid/GridHandlerManager.h"
 #include "foundation/Injection.h"
@@ -11,6 +12,9 @@ namespace mirrowen {
 void EcsSystemsTask::Construct() {
   Injection::Inject(InjectionContext::Gameplay, m_contexts, m_gridHandlerManager);
   if (!m_contexts || !m_gridHandlerManager) return;
+  // Before the board is saved, it does what was asked of it in this very moment: that may be paid for.
+  Injection::Need<EventDispatcher>().Add<SaveBoardNowEvent>(*this,
+                                                            [this](const SaveBoardNowEvent&) { Update(); });
   for (const auto add :
        {addBeginningOfFrameInput, addBeginningOfFrame, addLoopLogic, addView, addEndOfFrame}) {
     m_groups.push_back(make<SystemGroup>());

@@ -1,10 +1,14 @@
 #include "board/GameEntityDtoUtil.h"
 #include "board/GameplayItemQueueItem.h"
+#include "board/entities/GameComponents.h"
+#include "board/frame/BoardSaveSystem.h"
+#include "board/hud/ItemActions.h"
 #include "board/managers/GridManager.h"
 #include "board/managers/ItemQueueManager.h"
 #include "board/managers/LoneBoardOwner.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
+#include "save/records/board/BoardItemSaveRecords.h"
 #include "support/ConsoleRecorder.h"
 #include "support/OpenBoard.h"
 
@@ -22,6 +26,30 @@ TEST_F(GridBuildTest, WhatAnEarlierBoardHasLeftBehindIsNoPartOfTheNext) {
   EXPECT_EQ(contexts().game().count(), count);
   ASSERT_EQ(console.errors.size(), 1u);
   EXPECT_NE(console.errors[0].find("not all entities have been cleaned up"), std::string::npos);
+}
+
+// A tap and the button that leads out of the game may come in the same frame.
+TEST_F(GridBuildTest, WhatIsPaidForAsTheGameIsLeftIsDone) {
+  GameEntityDefinition* const backpack = CMS::gameplay()->m_gameEntities->GetById("backpack");
+  GameEntity& chest = contexts().game().CreateEntity(backpack);
+  chest.set<GridPositionComponent>(Vector2Int{3, 4});
+  frame(10);
+  const auto isSavedAsResting = [&] {
+    return std::ranges::any_of(board().grid()->GetEntityDto(), [&](const Ref<GameEntityDto>& item) {
+      return GameEntityDtoUtil::FindGameEntityDefinition(item.get()) == backpack &&
+             std::ranges::any_of(item->m_components, [](const auto& component) {
+               return dynamic_cast<const ChargeTimerComponentDto*>(component.get());
+             });
+    });
+  };
+  ItemActions::Execute(ItemAction::OpenChest, chest);
+  frame(60);
+  ASSERT_TRUE(isSavedAsResting());
+  setBalance(CurrencyId::Gems, 100);
+  ItemActions::Execute(ItemAction::Speedup, chest);
+  EXPECT_LT(balance(CurrencyId::Gems), 100);
+  Injection::Need<EventDispatcher>().Dispatch(SaveBoardNowEvent{});
+  EXPECT_FALSE(isSavedAsResting());
 }
 
 class IslandBuildTest : public OpenBoard {
