@@ -1,3 +1,4 @@
+#include "content/data/rewards/GoodCauseRewards.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"
 #include "engine/World.h"
@@ -131,6 +132,12 @@ TEST_F(CommunityGoalTest, DeedsComeWithTheMilestonesAndStayRead) {
   play();
   restartGame();
   EXPECT_TRUE(deeds().GetActions()[0].hasRead);
+}
+
+// Their pictures stand in the event's skin.
+TEST_F(CommunityGoalTest, ADeedHasAPicture) {
+  for (const ActionToolkitLiveOpFeature::Action& action : deeds().GetActions())
+    EXPECT_TRUE(action.item->m_rewardIcon.AssetWrapper()) << action.milestone;
 }
 
 TEST_F(CommunityGoalTest, ALetterIsPaidForOnce) {

@@ -4,6 +4,7 @@
 #include <charconv>
 #include <numeric>
 
+#include "content/CMSService.h"
 #include "content/data/cutscenes/CutsceneContent.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
@@ -11,6 +12,7 @@
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"
 #include "content/framework/VeskAnimationCurve.h"
+#include "content/framework/VeskItemUtil.h"
 #include "economy/RewardsManager.h"
 #include "engine/Links.h"
 #include "foundation/CallFunctionQueueItem.h"
@@ -63,7 +65,10 @@ void CommunityGoalLiveOpFeature::Initialize() {
   const auto* track = definition().m_communityGoalTrack.value();
   if (!track)
     return Log::Error("Event " + m_event.eventDefinition().m_Id + " has no milestones for everybody");
-  for (const Ref<AbstractLiveOpGoalDefinition>& goal : track->m_goals) {
+  m_track = VeskItemUtil::Duplicate(*track);
+  CMSService::SharedRegistry().PropagateRegistry(*m_track);
+  m_track->CmsSetParent(&definition());
+  for (const Ref<AbstractLiveOpGoalDefinition>& goal : m_track->m_goals) {
     if (!goal) continue;
     const auto milestone = make<LiveOpGoal>(goal, LiveOpGoal::Targets(), int32_t(m_milestones.size()));
     milestone->onChange.add(*this, [this] { RegisterChange(); });
@@ -72,7 +77,7 @@ void CommunityGoalLiveOpFeature::Initialize() {
   }
   m_iteration = readIteration(m_event.eventDefinition().m_Id);
   if (m_iteration == 0) return;
-  for (const Ref<AbstractTrackerDefinition>& tracked : track->m_trackers) {
+  for (const Ref<AbstractTrackerDefinition>& tracked : m_track->m_trackers) {
     if (!tracked) continue;
     const auto tracker = make<GameplayTracker>(tracked);
     tracker->onTrackerUpdate.add(*this, [this](int32_t points) {

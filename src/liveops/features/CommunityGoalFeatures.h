@@ -64,6 +64,8 @@ class CommunityGoalLiveOpFeature final : public LiveOpFeature<CommunityGoalTrack
                       Ref<MergerRewardUISequenceQueue> flight,
                       AbstractExecutionQueue& queue);
 
+  // A copy, in which skins resolve through this event.
+  Ref<CommunityGoalTrackDefinition> m_track;
   std::vector<Ref<LiveOpGoal>> m_milestones;
   std::vector<Ref<GameplayTracker>> m_trackers;
   int32_t m_iteration = 0;
