@@ -42,6 +42,8 @@ class InboxMessage final : public Object {
   bool HasPendingRewards() const { return !m_gifts.empty() && !CtaUsed(); }
   bool ShouldAppearAsRead() const { return IsRead() && !HasPendingRewards(); }
   bool IsVisible() const { return m_conditionsMet && GetDateStatus() == DateStatus::Active; }
+  // It may be there: that can't be told yet.
+  bool IsWaitingForTime() const { return m_conditionsMet && GetDateStatus() == DateStatus::NoServerTime; }
   // Only the server's time counts, and only while it is fresh; otherwise it is asked for.
   DateStatus GetDateStatus() const;
 

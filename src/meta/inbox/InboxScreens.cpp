@@ -31,6 +31,7 @@
 #include "meta/rewards/MergerUIRewardController.h"
 #include "save/ModelManager.h"
 #include "services/StorageServiceSaveResponse.h"
+#include "state/conditions/ConditionUpdater.h"
 #include "ui/effects/ScrollUtilities.h"
 #include "ui/localisation/Loc.h"
 #include "ui/popups/MoravelUIPopupController.h"
@@ -44,7 +45,7 @@ SCREEN_TYPE(InboxMessageCell,
             Component,
             (m_titleText, m_senderText, m_dateText, m_icon, m_rewardTag, m_newTag),
             (Open))
-SCREEN_TYPE(InboxPopup, DefaultSoundsPopupBase, (m_messageCellsContainer, m_emptyText, m_cell))
+SCREEN_TYPE(InboxPopup, DefaultSoundsPopupBase, (m_messageCellsContainer, m_emptyText, m_waitingText, m_cell))
 SCREEN_TYPE(InboxMessagePopup,
             DefaultSoundsPopupBase,
             (m_titleText,
@@ -83,14 +84,30 @@ void InboxPopup::ShowPopup() {
 void InboxPopup::DoPlace() {
   DefaultSoundsPopupBase::DoPlace();
   if (auto* list = m_messageCellsContainer->findAbove<ScrollView>()) list->setNormalizedPosition({0, 1});
-  for (const auto& cell : std::vector(m_messageCellsContainer->children())) cell->destroy();
-  bool isEmpty = true;
+  show({});
+  Injection::Need<ConditionUpdater>().AddConditionUpdater(
+      *this, ConditionUpdater::TimeInterval, [this] { updateLetters(); });
+}
+
+// They come as soon as the server's time is known. Those that are shown stay when it isn't any more.
+void InboxPopup::updateLetters() {
+  std::vector<Weak<InboxMessage>> letters;
+  bool isWaiting = false;
   for (const Ref<InboxMessage>& message : inbox().Messages()) {
-    if (!message->IsVisible()) continue;
-    m_cell.instantiate(*m_messageCellsContainer)->Initialise(*message);
-    isEmpty = false;
+    if (message->IsVisible()) letters.emplace_back(message);
+    isWaiting |= message->IsWaitingForTime();
   }
-  setActive(m_emptyText, isEmpty);
+  if (isWaiting && !m_letters.empty()) return;
+  setActive(m_emptyText, letters.empty() && !isWaiting);
+  setActive(m_waitingText, letters.empty() && isWaiting);
+  if (letters != m_letters) show(std::move(letters));
+}
+
+void InboxPopup::show(std::vector<Weak<InboxMessage>> letters) {
+  for (const auto& cell : std::vector(m_messageCellsContainer->children())) cell->destroy();
+  for (const Weak<InboxMessage>& message : letters)
+    m_cell.instantiate(*m_messageCellsContainer)->Initialise(*message);
+  m_letters = std::move(letters);
 }
 
 void InboxPopup::DoCompleteShow() {
@@ -101,6 +118,11 @@ void InboxPopup::DoCompleteShow() {
     if (cell->IsUnread()) unread.push_back(&cell->object());
   }
   leadListToNearest(unread);
+}
+
+void InboxPopup::DoCompleteClose() {
+  DefaultSoundsPopupBase::DoCompleteClose();
+  Injection::Need<ConditionUpdater>().RemoveConditionUpdater(*this);
 }
 
 // "May 5 2026", as the player counts days: a letter has no zero before its day.

@@ -54,7 +54,8 @@ class InboxPopup final : public DefaultSoundsPopupBase {
  public:
   static const ComponentType Type;
 
-  Weak<SceneObject> m_messageCellsContainer, m_emptyText;
+  // Instead of letters: there are none; they wait for the connection.
+  Weak<SceneObject> m_messageCellsContainer, m_emptyText, m_waitingText;
   TemplateOf<InboxMessageCell> m_cell;
 
   static void ShowPopup();
@@ -62,6 +63,13 @@ class InboxPopup final : public DefaultSoundsPopupBase {
  protected:
   void DoPlace() override;
   void DoCompleteShow() override;
+  void DoCompleteClose() override;
+
+ private:
+  void updateLetters();
+  void show(std::vector<Weak<InboxMessage>> letters);
+
+  std::vector<Weak<InboxMessage>> m_letters;
 };
 
 // One letter, with what it brings.

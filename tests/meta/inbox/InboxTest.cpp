@@ -85,6 +85,22 @@ TEST_F(InboxTest, WhatWasDoneWithALetterIsKeptWhileItCantBeRead) {
   EXPECT_TRUE(letter("soup")->IsRead());
 }
 
+TEST_F(InboxTest, LettersComeWithTheConnection) {
+  write("inboxMessage:soup", "soup");
+  bringLetters();
+  app.said.raise("connection offline");
+  dynamic_cast<SettableClock&>(*app.clock()).advance(TimeSpan::fromMinutes(6));
+  InboxPopup::ShowPopup();
+  frames(60);
+  EXPECT_FALSE(cell("soup"));
+  EXPECT_TRUE(popup<InboxPopup>()->m_waitingText->activeSelf());
+  EXPECT_FALSE(popup<InboxPopup>()->m_emptyText->activeSelf());
+  app.said.raise("connection online");
+  frames(600);
+  EXPECT_TRUE(cell("soup"));
+  EXPECT_FALSE(popup<InboxPopup>()->m_waitingText->activeSelf());
+}
+
 // Older than all that the player has read, and far below them.
 TEST_F(InboxTest, ShowsTheLetterThatWaits) {
   write("inboxMessage:old", "old");
