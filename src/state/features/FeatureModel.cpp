@@ -112,7 +112,7 @@ void FeatureModel::EvaluateConditions() {
   std::vector<GameFeature*> active = GetAllFeatures();
   std::erase_if(active, [](const GameFeature* feature) { return !feature->IsActive(); });
   if (std::exchange(m_activeFeatures, active) == active) return;
-  onFeatureActivationChanged.raise();
+  onFeatureActivationChanged.tell();
   if (auto* conditions = Injection::Get<ConditionUpdater>()) conditions->EvaluateFeatureFlagUpdaters();
 }
 

@@ -54,14 +54,14 @@ void GameFeature::SetDefinition(const Ref<FeatureDefinition>& definition) {
 void GameFeature::SetActive(bool isActive) {
   if (std::exchange(m_active, isActive) == isActive) return;
   if (m_parentFeature && !m_parentFeature->IsActive()) return;
-  onActiveChanged.raise(*this);
+  onActiveChanged.tell(*this);
   tellActiveChildren();
 }
 
 void GameFeature::tellActiveChildren() {
   for (GameFeature* child : std::vector<GameFeature*>(m_childFeatures)) {
     if (!child->m_active) continue;
-    child->onActiveChanged.raise(*child);
+    child->onActiveChanged.tell(*child);
     child->tellActiveChildren();
   }
 }

@@ -112,7 +112,7 @@ void StatValueWithOffset::SetOffset(float offset, Object& owner) {
   }
   if (wasLocked == IsLocked() && approximately(GetValue(), GetValue() + offset)) return;
   m_offsetApplied = true;
-  changeCallback.raise(*this, GetValue(), GetValue() + offset);
+  changeCallback.tell(*this, GetValue(), GetValue() + offset);
   m_offsetApplied = false;
 }
 

@@ -59,6 +59,19 @@ TEST_F(FeatureModelTest, TheBackendSwitchesWhatContentHas) {
   EXPECT_EQ(heard, 2);
 }
 
+TEST_F(FeatureModelTest, GoesOnAfterAnErrorOfSomebodyWhoHearsOfIt) {
+  add("Store-Feature");
+  model->LoadFeatures(*content.m_features);
+  FeatureModel::GetFeature("Store-Feature")->onActiveChanged.add(*model, [](GameFeature&) {
+    throw std::runtime_error("no");
+  });
+  const ConsoleRecorder console;
+  setTitleData("feature_Store-Feature", "false");
+  setTitleData("feature_Store-Feature", "true");
+  EXPECT_TRUE(FeatureModel::IsFeatureActive(GameFeature::Store_Feature));
+  EXPECT_EQ(console.errors.size(), 2u);
+}
+
 TEST_F(FeatureModelTest, TellsWhoeverDependsOnThem) {
   add("Store-Feature");
   model->LoadFeatures(*content.m_features);
