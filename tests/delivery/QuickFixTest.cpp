@@ -44,9 +44,9 @@ class QuickFixTest : public DeliveryTest {
     titleData->LoadRemoteTitleData({{"quickFix:1", text}}, {});
     QuickFixResolver(*CMSService::SharedInstance()).LoadAndResolve();
   }
-  std::string patch(const std::string& delta) const {
+  std::string patch(const std::string& delta, const VeskIdentifiedItem& row) const {
     Json item = Json::object();
-    item.set("m_itemGuid", link->m_Guid.toString());
+    item.set("m_itemGuid", row.guid().toString());
     item.set("m_jsonPatch", delta);
     Json fix = Json::object();
     fix.set("m_items", Json::list()).add(item);
@@ -79,14 +79,15 @@ TEST_F(QuickFixTest, LeavesOutCorrectionsWithWhichTheTownNeverOpens) {
 }
 
 TEST_F(QuickFixTest, CorrectsARowWhole_OrNotAtAll) {
-  fix(patch(R"({"m_activationLimit":[3,5]})"));
+  fix(patch(R"({"m_activationLimit":[3,5]})", *link));
   EXPECT_EQ(link->m_activationLimit, 5);
   fix(R"({"m_csvData": "Container:social.giftLinks\nObject ID,m_activationLimit\nwelcome,7"})");
   EXPECT_EQ(link->m_activationLimit, 7);
   for (const char* delta : {R"({"m_activationLimit":[7,8],"m_Id":["welcome","other"]})",
                             R"({"m_activationLimit":[7,"many"]})",
                             "{"})
-    fix(patch(delta));
+    fix(patch(delta, *link));
+  fix(patch("{}", *CMS::social()->m_giftLinks));
   fix("no JSON");
   EXPECT_EQ(link->m_activationLimit, 7);
   EXPECT_EQ(link->id(), "welcome");
