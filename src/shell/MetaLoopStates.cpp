@@ -350,6 +350,7 @@ Async<> MetaResolveAssetsDownloadState::Work() {
   // Nobody is asked for old files whose successors are there.
   if (assets.DoesRequireContentDownload(RequirementType::Immediate)) assets.PromotePendingManifest();
   if (assets.DoesRequireContentDownload(RequirementType::Immediate)) {
+    QuickFixResolver::EndTrial();
     co_await reply<bool>([](auto answer) {
       ContentDownloadPopUp::ShowPopup(ContentDownloadPopUp::ExecutionMode::BootUp, answer);
     });
@@ -371,6 +372,7 @@ Async<> ShellStateTrackingPermissions::Work() {
   Preferences& preferences = Injection::Need<Preferences>();
   if (preferences.getInt(key) == 1) co_return;
   if (TrackingPermissions::GetTrackingPermissionStatus() == TrackingPermissionStatus::NotDetermined) {
+    QuickFixResolver::EndTrial();
     co_await reply<TrackingPermissionStatus>(AttPrePromptPopup::ShowPopupOnLoadingScreen);
   }
   preferences.setInt(key, 1);
@@ -386,7 +388,9 @@ void MetaStateAnalytics::OnEnable() {
 }
 
 Async<> MetaStateCloudSaveResolution::Work() {
-  const bool isOtherProgress = co_await Injection::Need<CloudSaveAtStart>().Resolve();
+  auto& cloud = Injection::Need<CloudSaveAtStart>();
+  cloud.onQuestion.set(*this, [] { QuickFixResolver::EndTrial(); });
+  const bool isOtherProgress = co_await cloud.Resolve();
   if (isOtherProgress) Injection::Need<SessionTracker>().RequestGameRefresh();
 }
 

@@ -44,6 +44,7 @@ Async<Request<CloudModels>> CloudSaveAtStart::load() {
   while (true) {
     request = co_await answerOf(std::move(request));
     if (request->isSuccess() || IsFatalErrorLoadingCloudSave(request->error())) co_return request;
+    onQuestion.raise();
     co_await untilConnected({});
     request = Injection::Need<ModelManager>().cloud().CloudLoadAllModels();
   }
@@ -98,6 +99,7 @@ Async<bool> CloudSaveAtStart::Resolve() {
     models.cloud().ChooseLocalModelsOverCloud("CloudLoad_ForcedLocalEqual");
     co_return false;
   }
+  onQuestion.raise();
   const std::optional<bool> choice = co_await ResolveCloudCopies(copies->GetResponseData(), isOrdered);
   const bool useCloud = choice.value_or(false);
   m_hasTakenOrderedCopy = isOrdered && useCloud;

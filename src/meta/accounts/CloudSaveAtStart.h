@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Async.h"
+#include "engine/Event.h"
 #include "foundation/Engine.h"
 #include "foundation/ModuleTask.h"
 #include "services/ICloudModelStorageService.h"
@@ -11,6 +12,9 @@ namespace mirrowen {
 // device or with that in the cloud. Lives as long as the program.
 class CloudSaveAtStart final : public Object {
  public:
+  // The player has to do something before the game goes on.
+  Event<> onQuestion;
+
   // Before there is a meta game: takes the cloud's progress when customer support has ordered it.
   Async<> ForceCloudLoad();
   // As the last step before the town is shown, each time that it is built. True when it has to be built once
