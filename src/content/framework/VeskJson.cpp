@@ -190,6 +190,9 @@ std::string className(std::string_view tag) {
   tag = tag.substr(0, tag.find_first_of(",`["));
   std::string name(tag.substr(tag.rfind('.') + 1));
   if (const size_t nested = name.find('+'); nested != name.npos) name.replace(nested, 1, "::");
+  // Letters may have names of their own for these.
+  if (name == "InboxInPlaceLocalisableText") return "InPlaceLocalisableText";
+  if (name == "InboxLocalisedText") return "InPlaceLocalisedText";
   return name;
 }
 

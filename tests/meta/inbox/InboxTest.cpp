@@ -31,8 +31,9 @@ class InboxTest : public GameWithoutLessons {
     const std::string sent = toIsoText(Injection::Need<Clock>().utcNow() - TimeSpan::fromMinutes(1));
     IServiceManager::Find<IPlayerDataService>()->SavePlayerDataValue(
         key,
-        R"({"m_bodyText": {"m_baseText": "Ahoy!"}, "m_titleText": {"m_baseText": ")" + title +
-            R"("}, "m_sentDate": ")" + sent + "\"" + more + "}",
+        R"({"m_bodyText": {"m_baseText": "Ahoy!"},
+            "m_titleText": {"$type": "InboxInPlaceLocalisableText", "m_baseText": ")" +
+            title + R"("}, "m_sentDate": ")" + sent + "\"" + more + "}",
         UserDataValuePermission::Private);
     frames(5);
   }

@@ -21,8 +21,4 @@ MIRROWEN_FIELDS(InboxMessageDefinition,
                 FIELD(11, m_targetingConditions).of(DataConditionInheritance),
                 FIELD(13, m_maxReceptionDate))
 
-MIRROWEN_NO_TABLE(InboxInPlaceLocalisableText)
-
-MIRROWEN_NO_TABLE(InboxLocalisedText)
-
 }  // namespace mirrowen

@@ -29,13 +29,4 @@ class InboxMessageDefinition : public VeskItem {
   MIRROWEN_RECORD(InboxMessageDefinition, VeskItem)
 };
 
-// Messages may name these as the types of their texts.
-class InboxInPlaceLocalisableText : public InPlaceLocalisableText {
-  MIRROWEN_RECORD(InboxInPlaceLocalisableText, InPlaceLocalisableText)
-};
-
-class InboxLocalisedText : public InPlaceLocalisedText {
-  MIRROWEN_RECORD(InboxLocalisedText, InPlaceLocalisedText)
-};
-
 }  // namespace mirrowen
