@@ -54,7 +54,7 @@ std::string PlayerDataUriBuilder::ReplaceWildCardsWithPlayerDataParametersForUri
 
 std::string PlayerDataUriBuilder::AppendPlayerDataParametersToUri(
     std::string uri, std::initializer_list<std::string_view> names) {
-  char separator = '?';
+  char separator = uri.find('?') == uri.npos ? '?' : '&';
   for (const std::string_view name : names) {
     const auto* part = std::ranges::find(parts, name, &Part::wildCard);
     if (part == std::end(parts)) {
