@@ -31,7 +31,7 @@ SCREEN_TYPE(NotEnoughGemsPopupOld,
              m_timer,
              m_goToBankButton,
              m_okButton),
-            (OnGoToBankButton))
+            (OnGoToBankButton, OnOkButton))
 SCREEN_TYPE(NotEnoughGemsPopup, NotEnoughGemsPopupOld, ())
 
 // So many gems are only in the large bundles.
@@ -82,6 +82,12 @@ bool NotEnoughGemsPopup::canGoToBank() const { return hasBank(); }
 
 void NotEnoughGemsPopupOld::OnGoToBankButton() {
   Injection::Need<IBank>().ShowBank(StorePlacementId::Bank_Section_Gems);
+  Close();
+}
+
+// Who stands in the shop already is led to the gems.
+void NotEnoughGemsPopupOld::OnOkButton() {
+  if (hasBank()) Injection::Need<IBank>().ShowBank(StorePlacementId::Bank_Section_Gems);
   Close();
 }
 

@@ -33,8 +33,9 @@ class NotEnoughGemsPopupOld : public DefaultSoundsPopupBase {
              NotEnoughGemsContext context,
              const GameEntity* target,
              const GameEntityDefinition* item);
-  // The button.
+  // The buttons.
   virtual void OnGoToBankButton();
+  void OnOkButton();
 
  protected:
   virtual bool canGoToBank() const;
