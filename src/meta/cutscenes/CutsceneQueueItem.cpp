@@ -1,5 +1,6 @@
 #include "meta/cutscenes/CutsceneQueueItem.h"
 
+#include "board/BoardEvents.h"
 #include "content/data/cutscenes/CutsceneContent.h"
 #include "foundation/Injection.h"
 #include "foundation/MetaBus.h"
@@ -21,7 +22,10 @@ void CutsceneQueueItem::Execute() {
   m_runner = make<CutsceneRunner>(*m_definition, m_task.get());
   m_runner->keepsFade = m_startsLevel;
   m_runner->SetupDefaultHides();
-  m_runner->onComplete.add(*this, [this](CutsceneRunner&) { End(); });
+  m_runner->onComplete.add(*this, [this](CutsceneRunner&) {
+    if (m_startsLevel) tellMeta(GameEvents::RequestPlayCore(BoardId(BoardId::Default)));
+    End();
+  });
   m_runner->Activate();
 }
 

@@ -11,7 +11,7 @@ class ProgressionTaskState;
 // Plays a cutscene as a step of any queue, with nothing else on the screen.
 class CutsceneQueueItem final : public AbstractQueueItem {
  public:
-  // What the player chooses in it belongs to the task. A level that begins at its end keeps the screen black.
+  // What the player chooses in it belongs to the task. `startsLevel` leads to the market at its end.
   explicit CutsceneQueueItem(CutsceneDefinition& definition,
                              ProgressionTaskState* task = nullptr,
                              bool startsLevel = false);

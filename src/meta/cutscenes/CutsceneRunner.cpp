@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "board/BoardEvents.h"
 #include "content/CMSService.h"
 #include "content/data/cutscenes/CutsceneStageCommands.h"
 #include "content/data/settings/CutsceneSettings.h"
@@ -234,7 +235,11 @@ void CutsceneRunner::Shutdown() {
   m_state = State::Finalizing;
   if (upgradeRunner) upgradeRunner->Cleanup();
   for (const auto& command : std::exchange(m_pastCommands, {})) command->FinalizeCommand();
-  if (m_fade && !keepsFade) m_fade->Close();
+  if (m_fade && keepsFade) {
+    hearMeta<BoardShownEvent>(*m_fade, [fade = m_fade](const BoardShownEvent&) { fade->Close(); });
+  } else if (m_fade) {
+    m_fade->Close();
+  }
   if (m_overlay) m_overlay->BaseLayerElement::Close();
   std::erase_if(m_awaited,
                 [](const auto& element) { return !element || element->state() == UiShowHideState::Closed; });

@@ -40,7 +40,7 @@ class CutsceneRunner final : public Object,
   // What the cutscene was started from should go.
   Event<> onCloseSourceDialog;
   Event<CutsceneRunner&> onComplete;
-  // The screen stays black at the end, for the level that begins then.
+  // The screen stays black at the end, until the board is shown that the player then goes to.
   bool keepsFade = false;
 
   // Clears the screen while it plays, where its caller doesn't.
