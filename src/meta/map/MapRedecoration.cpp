@@ -89,9 +89,11 @@ MapUpgradeDefinition* MapUpgradeRedecorationState::upgradeAt(Vector2 screen) con
 
 void MapUpgradeRedecorationState::onHold(Vector2 screen) {
   MapUpgradeDefinition* const upgrade = upgradeAt(screen);
-  const auto* const executor = Injection::Get<MetaUpdateExecutor>();
-  const bool isBusy = m_runner || (executor && executor->hasExecutors());
-  if (isBusy || !upgrade || GetAvailableVariants(*upgrade).size() < 2) return;
+  const auto isBusy = [this] {
+    const auto* const executor = Injection::Get<MetaUpdateExecutor>();
+    return m_runner || (executor && executor->hasExecutors());
+  };
+  if (isBusy() || !upgrade || GetAvailableVariants(*upgrade).size() < 2) return;
   if (!m_indicator) {
     const Ref<Object> source = Injection::Need<Assets>().loadNow(guidOfPath("templates/map/HoldIndicator"));
     const auto* const look = dynamic_cast<const Template*>(source.get());
@@ -102,8 +104,8 @@ void MapUpgradeRedecorationState::onHold(Vector2 screen) {
   }
   if (!m_indicator) return;
   m_indicator->completed.clear();
-  m_indicator->completed.add(*this, [this, pending = Weak<MapUpgradeDefinition>(upgrade)] {
-    if (pending) start(*pending);
+  m_indicator->completed.add(*this, [this, isBusy, pending = Weak<MapUpgradeDefinition>(upgrade)] {
+    if (pending && !isBusy()) start(*pending);
   });
   m_indicator->StartTimer(screen);
 }
