@@ -88,9 +88,11 @@ void PlayableDirector::setAnimatorsRest(bool rest) const {
 void PlayableDirector::setTime(double time) {
   const double from = std::exchange(m_time, time);
   m_hasJumped = true;
-  for (const Weak<TimelineClip>& clip : std::vector(m_clips)) {
+  // What is over later has the last word.
+  std::vector<Weak<TimelineClip>> clips = m_clips;
+  std::ranges::stable_sort(clips, {}, [](const auto& clip) { return clip ? clip->m_to : 0; });
+  for (const Weak<TimelineClip>& clip : clips) {
     if (!clip || clip->m_to > time) continue;
-    // What runs is over before what comes after it: that has the last word.
     if (std::exchange(clip->m_clipRuns, false)) {
       clip->clipEnded();
     } else if (clip->m_from >= from) {

@@ -85,7 +85,8 @@ TEST_F(PlayableDirectorTest, ALongFrameJumpsOverNothing) {
 TEST_F(PlayableDirectorTest, SkippingEndsWhatRunsAndStartsNothing) {
   PlayableDirector& director = build(std::string(threeClips) + R"(,
     { "name": "swell", "AnimateClip": { "from": 0, "to": 1, "target": "/", "start": [1, 1, 1], "end": [3, 3, 1] } },
-    { "name": "grow", "AnimateClip": { "from": 2, "to": 3, "target": "/", "start": [1, 1, 1], "end": [2, 2, 1] } })");
+    { "name": "grow", "AnimateClip": { "from": 2, "to": 3, "target": "/", "start": [1, 1, 1], "end": [2, 2, 1] } },
+    { "name": "shrink", "AnimateClip": { "from": 1, "to": 2, "target": "/", "start": [3, 3, 1], "end": [1, 1, 1] } })");
   director.play();
   runFrame(0);
   director.skipToEnd();
