@@ -2,8 +2,12 @@
 
 #include <algorithm>
 #include <cctype>
+#include <charconv>
 #include <string>
 
+#include "content/data/liveops/LiveOpGoalDefinitions.h"
+#include "content/data/liveops/LiveOpPhaseDefinitions.h"
+#include "content/data/story/StoryProgression.h"
 #include "content/framework/IVeskTableItemInheritance.h"
 
 namespace mirrowen {
@@ -33,6 +37,21 @@ bool CSVPath::MatchesType(const RecordType& type, std::string_view name) {
   const size_t last = nested.rfind('+');
   return EqualIgnoringCase(nested, name) ||
          (last != nested.npos && EqualIgnoringCase(std::string_view(nested).substr(last + 1), name));
+}
+
+bool CSVPath::IsToldInANumber(const FieldType& type) {
+  const auto is = [&](const RecordType& kind) { return type.record->isA(kind); };
+  return type.kind == FieldKind::Record &&
+         (is(CollectionGoalDefinition::Record) || is(CurrencyTargetDefinition::Record) ||
+          is(StoryProgressionDayItemDefinition::Record));
+}
+
+std::optional<size_t> CSVPath::PlaceIn(std::string_view indexer) {
+  const std::string_view name = indexer.substr(1, indexer.find(']') - 1);
+  int64_t place = 0;  // one before the first is none that a list has, either
+  const auto [end, error] = std::from_chars(name.data(), name.data() + name.size(), place);
+  return error == std::errc() && end == name.data() + name.size() ? std::optional(size_t(place))
+                                                                  : std::nullopt;
 }
 
 VeskItem* CSVPath::ItemIn(const void* reference) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string_view>
 
 #include "content/framework/VeskItem.h"
@@ -16,6 +17,10 @@ struct CSVPath {
   static bool EqualIgnoringCase(std::string_view a, std::string_view b);
   // By a class's short name, or with the classes around it: Outer+Inner.
   static bool MatchesType(const RecordType& type, std::string_view name);
+  // Tables show of these records only what they cost, or how many are wanted: too little to make one.
+  static bool IsToldInANumber(const FieldType& type);
+  // The place in a list that "[2]" names; none for the name of a class.
+  static std::optional<size_t> PlaceIn(std::string_view indexer);
   // The record that a member owns, or null.
   static VeskItem* ItemIn(const void* reference);
   // The first of its class in the record's list.

@@ -27,7 +27,7 @@ class CellWriter {
 
  private:
   std::string path(const AbstractVeskItemReference& reference) const;
-  std::string record(const VeskItem& item) const;
+  std::string record(const FieldType& type, const VeskItem& item) const;
 
   const ICmsRegistry& m_registry;
 };
@@ -65,7 +65,7 @@ std::string CellWriter::write(const FieldType& type, const void* value) const {
       return path(*static_cast<const AbstractVeskItemReference*>(value));
     case FieldKind::Record: {
       const VeskItem* item = CSVPath::ItemIn(value);
-      return item ? record(*item) : "@null";
+      return item ? record(type, *item) : "@null";
     }
     case FieldKind::BoolVariable:
       return write(FieldTypeOf<bool>::type,
@@ -88,9 +88,22 @@ std::string CellWriter::path(const AbstractVeskItemReference& reference) const {
   return database ? "@" + database->id() + "." + table->id() + "." + row->id() : "@null";
 }
 
+bool isChangedByFeatures(const FieldType& type, const void* value) {
+  switch (type.kind) {
+    case FieldKind::BoolVariable:
+      return static_cast<const VeskIdentifiedVariable<bool>*>(value)->m_identifier.hasReference();
+    case FieldKind::FloatVariable:
+      return static_cast<const VeskIdentifiedVariable<float>*>(value)->m_identifier.hasReference();
+    case FieldKind::TimeSpanVariable:
+      return static_cast<const VeskIdentifiedVariable<TimeSpan>*>(value)->m_identifier.hasReference();
+    default:
+      return false;
+  }
+}
+
 // Some are told in a number, or as an author speaks of them. The others are their class and the values of
 // their fields, their own before their base's.
-std::string CellWriter::record(const VeskItem& item) const {
+std::string CellWriter::record(const FieldType& type, const VeskItem& item) const {
   if (const auto* spawn = dynamic_cast<const SpawnDefinitionItem*>(&item)) {
     const auto* first = spawn->m_items.empty()
                             ? nullptr
@@ -98,12 +111,14 @@ std::string CellWriter::record(const VeskItem& item) const {
     if (!first) throw ContentError("A cell can only hold what is spawned from merge paths");
     return first->m_mergePath.rowId() + "-" + digits(first->m_level + 1) + ";" + digits(spawn->m_weight);
   }
-  if (const auto* goal = dynamic_cast<const CollectionGoalDefinition*>(&item))
-    return digits(goal->m_targetAmount);
-  if (const auto* day = dynamic_cast<const StoryProgressionDayItemDefinition*>(&item))
-    return digits(day->coinCost());
-  if (const auto* target = dynamic_cast<const CurrencyTargetDefinition*>(&item))
-    return write(FieldTypeOf<CurrencyId>::type, &target->m_currencyId);
+  if (CSVPath::IsToldInANumber(type)) {
+    if (const auto* goal = dynamic_cast<const CollectionGoalDefinition*>(&item))
+      return digits(goal->m_targetAmount);
+    if (const auto* day = dynamic_cast<const StoryProgressionDayItemDefinition*>(&item))
+      return digits(day->coinCost());
+    if (const auto* target = dynamic_cast<const CurrencyTargetDefinition*>(&item))
+      return write(FieldTypeOf<CurrencyId>::type, &target->m_currencyId);
+  }
 
   const std::string name(item.recordType().name);
   const size_t nested = name.rfind("::");
@@ -114,13 +129,16 @@ std::string CellWriter::record(const VeskItem& item) const {
       text += ';';
       if (field.isSecret) continue;
       const void* value = field.in(item);
-      if (field.type->isArray) {
-        // Whoever sent the table back would empty the list.
-        throw ContentError(std::string("No cell can hold the list ") + field.name + " of a " + text);
-      } else if (field.type->kind != FieldKind::Record) {
+      // Whoever sent the table back would empty the list, or take the features' say about a value away.
+      if (field.type->isArray || isChangedByFeatures(*field.type, value))
+        throw ContentError(std::string("No cell can hold ") + field.name + " of a " + text);
+      if (field.type->kind != FieldKind::Record) {
         text += write(*field.type, value);
       } else if (const VeskItem* child = CSVPath::ItemIn(value)) {
-        text += '{' + record(*child) + '}';
+        const std::string inner = record(*field.type, *child);
+        if (inner.find('}') != inner.npos)
+          throw ContentError(std::string("No cell can hold the records in ") + field.name + " of a " + text);
+        text += '{' + inner + '}';
       }
     }
   }
@@ -145,8 +163,15 @@ Place find(const VeskItem& row, std::string_view path) {
       owner = CSVPath::ItemIn(value);
       continue;
     }
-    std::string_view name = CSVPath::TakeSegment(path);
-    name = name.substr(1, name.find(']') - 1);
+    const std::string_view indexer = CSVPath::TakeSegment(path);
+    if (!indexer.starts_with('[')) break;
+    if (const auto place = CSVPath::PlaceIn(indexer)) {
+      void* const list = const_cast<void*>(value);
+      owner =
+          *place < field->type->size(list) ? CSVPath::ItemIn(field->type->element(list, *place)) : nullptr;
+      continue;
+    }
+    const std::string_view name = indexer.substr(1, indexer.find(']') - 1);
     const VeskItem* own = CSVPath::FindByType(*owner, *field, name);
     owner = own ? own : CSVPath::FindInherited(*owner, *field, name);
   }
@@ -169,7 +194,12 @@ CSVMatrix VeskCSVExporter::Export(const CSVExportDefinition& definition, const I
   matrix.parameters = {{"Container", definition.m_container},
                        {"ItemType", definition.m_itemType},
                        {"Filter", definition.m_itemFilter}};
-  for (const std::string& path : definition.m_properties) matrix.columns.push_back({path});
+  for (const std::string& path : definition.m_properties) {
+    const auto has = [&path](const auto& row) { return row && find(*row, path).field; };
+    if (std::ranges::none_of(table->rows(), has))
+      throw ContentError("No row of " + definition.m_container + " has " + path);
+    matrix.columns.push_back({path});
+  }
 
   const CellWriter writer(registry);
   for (const Ref<VeskTableItem>& row : table->rows()) {

@@ -11,9 +11,6 @@
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/gameplay/SpawnDefinitions.h"
-#include "content/data/liveops/LiveOpGoalDefinitions.h"
-#include "content/data/liveops/LiveOpPhaseDefinitions.h"
-#include "content/data/story/StoryProgression.h"
 #include "content/framework/ContentError.h"
 #include "content/framework/Fields.h"
 #include "content/framework/VeskDatabase.h"
@@ -60,14 +57,6 @@ int32_t enumeration(const FieldType& type, std::string_view cell) {
   return value;
 }
 
-// Tables show of these records only what they cost, or how many are wanted: too little to make one.
-bool isToldInANumber(const FieldType& type) {
-  const auto is = [&](const RecordType& kind) { return type.record->isA(kind); };
-  return type.kind == FieldKind::Record &&
-         (is(CollectionGoalDefinition::Record) || is(CurrencyTargetDefinition::Record) ||
-          is(StoryProgressionDayItemDefinition::Record));
-}
-
 class Patcher {
  public:
   Patcher(CMSService& service) : m_service(service) {}
@@ -104,7 +93,7 @@ void Patcher::apply(VeskItem& row, const CSVMatrix::Column& column, const std::v
     const FieldType& type = *field->type;
     if (path.empty()) {
       if (type.isArray != column.isArray) refuse(column.path, "a column for this field");
-      if (isToldInANumber(type.isArray ? *type.elementType : type)) break;
+      if (CSVPath::IsToldInANumber(type.isArray ? *type.elementType : type)) break;
       if (!type.isArray) {
         set(*field, type, member, cells.front());
       } else {
@@ -144,11 +133,9 @@ void Patcher::apply(VeskItem& row, const CSVMatrix::Column& column, const std::v
 VeskItem* Patcher::element(const std::string& indexer, VeskItem& owner, const Field& field) {
   const std::string name = indexer.substr(1, indexer.find_last_not_of(']'));
   void* list = field.in(owner);
-  int64_t index = 0;
-  const auto [end, error] = std::from_chars(name.data(), name.data() + name.size(), index);
-  if (error == std::errc() && end == name.data() + name.size()) {
-    if (index < 0 || size_t(index) >= field.type->size(list)) refuse(indexer, "in the list");
-    return CSVPath::ItemIn(field.type->element(list, size_t(index)));
+  if (const auto place = CSVPath::PlaceIn(indexer)) {
+    if (*place >= field.type->size(list)) refuse(indexer, "in the list");
+    return CSVPath::ItemIn(field.type->element(list, *place));
   }
   if (VeskItem* item = CSVPath::FindByType(owner, field, name)) return item;
   return inheritedElement(name, owner, field);

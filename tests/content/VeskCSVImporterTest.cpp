@@ -4,6 +4,8 @@
 #include "content/CSVMatrix.h"
 #include "content/VeskCSVExporter.h"
 #include "content/VeskCSVImporter.h"
+#include "content/data/conditions/StatConfig.h"
+#include "content/data/currency/CurrencyDatabase.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/EconomyAndRewardComponents.h"
 #include "content/data/gameplay/GameplayDatabase.h"
@@ -188,6 +190,27 @@ TEST_F(VeskCSVImporterTest, TakesInWhatWasExported) {
   ASSERT_EQ(prices.entries.size(), 2u);
   EXPECT_EQ(prices.entries[1].id, "tulip");
   EXPECT_EQ(prices.entries[1].values[0][0], "4");
+  table.m_properties = {"m_components.[0].m_cost"};
+  EXPECT_EQ(VeskCSVExporter::Export(table, m_service.registry()).entries.size(), 1u);
+  for (const char* slip : {"m_components..m_cost", "m_components.[SellableComponent+Definition].m_price"}) {
+    table.m_properties = {slip};
+    EXPECT_THROW(VeskCSVExporter::Export(table, m_service.registry()), ContentError) << slip;
+  }
+}
+
+// A maximum that a season's pass adds to would lose it.
+TEST_F(VeskCSVImporterTest, WontPrintWhatWouldComeBackAsLess) {
+  const auto currency = make<CurrencyMapping>();
+  currency->m_Id = "energy";
+  currency->m_Guid = guidOfPath("energy");
+  currency->m_statConfig = make<StatConfig>();
+  CMS::currency()->m_currencies->Add(currency);
+  CSVExportDefinition table;
+  table.m_container = "currency.currencies";
+  table.m_properties = {"m_statConfig"};
+  EXPECT_NO_THROW(VeskCSVExporter::Export(table, m_service.registry()));
+  currency->m_statConfig->m_maxValue.m_identifier.setGuid(guidOfPath("energyMaximum"));
+  EXPECT_THROW(VeskCSVExporter::Export(table, m_service.registry()), ContentError);
 }
 
 }  // namespace
