@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "services/Analytics.h"
 
 namespace mirrowen {
@@ -11,6 +13,8 @@ class AnalyticsDispatcher final : public Object, public IAnalytics {
   // What can be told from now on: Nothing at the start, Session once there is one, Board while the meta game
   // and its managers stand.
   void SetAvailable(AnalyticsContext context);
+  // No more than that from now on. What there is to tell before there is a session still waits for it.
+  void LimitTo(AnalyticsContext context) { m_available = std::min(m_available, context); }
   void SubmitEvent(const Ref<AnalyticsEventData>& event) override;
 
  private:

@@ -409,7 +409,7 @@ void MetaStateDisposeContext::OnEnable() {
 }
 
 void disposeMetaContext() {
-  Injection::Need<AnalyticsDispatcher>().SetAvailable(AnalyticsContext::Session);
+  Injection::Need<AnalyticsDispatcher>().LimitTo(AnalyticsContext::Session);
   Loc::setIsCMSAvailable(false);
   // What still waits is written, and nothing after it.
   ModelManager& models = Injection::Need<ModelManager>();
