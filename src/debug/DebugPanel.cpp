@@ -8,7 +8,7 @@
 
 namespace mirrowen {
 
-SCREEN_TYPE(DebugPanel, Component, (m_pages, m_tab, m_page))
+SCREEN_TYPE(DebugPanel, Component, (m_pages, m_tab, m_page), (Close))
 
 static Weak<SceneObject> shownPanel;
 

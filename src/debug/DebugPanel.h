@@ -16,6 +16,8 @@ class DebugPanel final : public Component {
   static void Toggle();
   // What an option shows must not stand behind it.
   static void Hide();
+  // The button.
+  void Close() { Hide(); }
 
  protected:
   void onStarted() override;

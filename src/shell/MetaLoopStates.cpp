@@ -13,6 +13,7 @@
 #include "content/CMSService.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "content/framework/VersionCompareUtil.h"
+#include "debug/DebugPanel.h"
 #include "debug/TestEnvironmentManager.h"
 #include "delivery/AssetBundlesDownloadHelper.h"
 #include "delivery/CMSContentDeliveryService.h"
@@ -395,6 +396,7 @@ Async<> MetaStateCloudSaveResolution::Work() {
 }
 
 Async<> MetaStateLogicManagersDispose::Work() {
+  DebugPanel::Hide();  // it tells of what ends here
   Injection::Need<AnalyticsDispatcher>().SetAvailable(AnalyticsContext::Session);
   LoadAddressableIndex::DisposeAllItems();
   const MomentScope moment("DestroyComponents");
