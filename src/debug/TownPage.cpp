@@ -37,11 +37,13 @@ namespace {
 
 using People = std::vector<Ref<MapCharacter>>;
 
+void add(People& all, const auto& more) { all.insert(all.end(), more.begin(), more.end()); }
+
 People storyPeople() {
   const auto& map = Injection::Need<MapManager>();
   People all = map.characterIndex().GetAllObjects();
-  for (const People& more : {map.dynamicCharacterIndex().GetAllObjects(), map.criticIndex().GetAllObjects()})
-    all.insert(all.end(), more.begin(), more.end());
+  add(all, map.dynamicCharacterIndex().GetAllObjects());
+  add(all, map.criticIndex().GetAllObjects());
   return all;
 }
 
@@ -51,8 +53,8 @@ std::string markerOf(const MapCharacter& character) {
 
 void PrintAllCharactersLoaded() {
   People all = storyPeople();
-  const People customers = Injection::Need<MapManager>().customerIndex().GetAllObjects();
-  all.insert(all.end(), customers.begin(), customers.end());
+  add(all, Injection::Need<MapManager>().customerIndex().GetAllObjects());
+  add(all, Injection::Need<MapCustomerManager>().ActiveGenericCustomers());
   for (const Ref<MapCharacter>& character : all)
     if (character->characterController())
       Log::MessageRelease(character->definition()->id() + " | " + markerOf(*character));
@@ -65,6 +67,7 @@ void CheckCharacterVisibility() {
                         markerOf(character));
   };
   People all = storyPeople();
+  add(all, Injection::Need<MapManager>().customerIndex().GetAllObjects());
   for (const Ref<MapCharacter>& character : all) {
     tell("1", *character);
     character->UpdateVisibility();
