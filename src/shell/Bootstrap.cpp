@@ -115,7 +115,7 @@ static void teach(const std::string& id) {
 // What testers may do to the game. Players have none of it.
 static bool obeyTester([[maybe_unused]] const std::string& command) {
 #ifndef NDEBUG
-  if (setDebugOption(command) || obeyAboutCustomers(command)) return true;
+  if (obeyAboutCustomers(command)) return true;
   constexpr std::string_view chat = "chat ";
   if (command == "options") {
     DebugPanel::Toggle();
@@ -144,7 +144,7 @@ static bool obeyTester([[maybe_unused]] const std::string& command) {
   } else if (command.starts_with("lesson ")) {
     teach(command.substr(7));
   } else {
-    return false;
+    return setDebugOption(command);  // last: there is one for each offer, whatever its name
   }
   return true;
 #else
