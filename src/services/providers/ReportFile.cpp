@@ -24,8 +24,9 @@ std::string withoutSecrets(const std::string& text) {
       clean += text[from++];
       continue;
     }
-    // That of an event is as long, and tells which run of it somebody writes about.
-    const bool isSecret = end - from >= secretSize && hasDigit && !clean.ends_with("instance id: ");
+    // That of an event is as long, and tells which run of it somebody writes about. So are names of fields.
+    const bool isSecret = end - from >= secretSize && hasDigit && !clean.ends_with("instance id: ") &&
+                          text.compare(from, 2, "m_") != 0;
     clean += isSecret ? "***" : text.substr(from, end - from);
     from = end;
   }
