@@ -143,6 +143,8 @@ void Font::shape(std::string_view text, std::vector<Glyph>& glyphs) const {
     const size_t start = at;
     const char32_t character = nextCharacter(text, at);
     if (joinsTheLast(character)) continue;
+    // Where an ellipsis stands is up to the letters before it: in Japanese it is in the middle of the line.
+    if (character == U'…' && start > from && FT_Get_Char_Index(font->m_face->face, character) != 0) continue;
     const Font* best = fontFor(character);
     if (!best) best = this;
     if (best == font) continue;

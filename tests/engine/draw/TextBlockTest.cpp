@@ -81,6 +81,18 @@ TEST_F(TextBlockTest, breaksLinesWhereAReaderExpectsIt) {
   m_style.font->m_fallbacks.clear();
 }
 
+TEST_F(TextBlockTest, drawsAnEllipsisLikeTheLettersBeforeIt) {
+  const Ref<Font> japanese = Font::load("/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc");
+  ASSERT_TRUE(japanese);
+  m_style.font->m_fallbacks = {japanese};
+  std::vector<Glyph> glyphs;
+  m_style.font->shape("花……a…", glyphs);
+  m_style.font->m_fallbacks.clear();
+  ASSERT_EQ(glyphs.size(), 5u);
+  EXPECT_EQ(glyphs[2].font, japanese.get());
+  EXPECT_EQ(glyphs[4].font, m_style.font.get());
+}
+
 TEST_F(TextBlockTest, leavesNoShortWordAloneOnTheLastLine) {
   EXPECT_EQ(lines("the quay will wait for you", 240), (Lines{"the quay will wait for ", "you"}));
   EXPECT_EQ(lines("the quay will wait for you", 240, true), (Lines{"the quay will ", "wait for you"}));
