@@ -20,8 +20,9 @@ static void drawLight(Painter& painter, const PanelStyle& style, const Rect& fac
     // Small boxes have a small one, and round ones no dot beside it.
     const bool large = face.height > 108, round = face.width <= 120;
     const float scale = large ? 1 : 0.66f, width = 40 * scale, height = 11 * scale;
-    const float x = face.right() - (large ? 30 : round ? 17 : 24) - width,
-                y = face.y + (large ? 17 : round ? 6 : 14);
+    const float x = face.right() - (large ? 30 : round ? 17 : 24) - width;
+    // Sharper corners have room for it above the end of a long title.
+    const float y = face.y + (large ? (radius < 40 ? 10 : 17) : round ? 6 : 14);
     painter.fill({x, y, width, height}, style.glint * tint, height / 2);
     if (!round) {
       painter.fill({x - 19 * scale, y, height, height}, style.glint * tint, height / 2);
