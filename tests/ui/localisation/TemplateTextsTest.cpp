@@ -19,7 +19,8 @@ std::string mistakesIn(const Json& json) {
   if (json.is_object() && json.value("Label", Json()).is_object() && !json.contains("LocTextField")) {
     const std::string text = json["Label"].value("text", "");
     const auto isLetter = [](char c) { return c < 0 || std::isalpha(c); };
-    if (std::any_of(text.begin(), text.end(), isLetter))
+    const bool isSign = text == "∞";
+    if (!isSign && std::any_of(text.begin(), text.end(), isLetter))
       mistakes += "nobody can translate \"" + text + "\"\n";
   }
   for (const auto& [key, value] : json.items()) {
