@@ -63,6 +63,12 @@ Ref<ContentDeliveryManifest> AbstractContentDeliveryService::readStored(const ch
   }
 }
 
+void AbstractContentDeliveryService::readPending() {
+  m_pending = readStored(PendingFile);
+  if (m_pending && (isNewer(*m_active, *m_pending) || m_pending->bytes == m_active->bytes))
+    m_pending = nullptr;
+}
+
 Async<bool> AbstractContentDeliveryService::FetchManifest() {
   const std::string url = GetBucketURL("", "manifest.json");
   Log::MessageRelease("Downloading pending manifest from: " + url);

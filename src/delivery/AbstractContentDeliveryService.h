@@ -40,6 +40,8 @@ class AbstractContentDeliveryService : public Object {
   virtual bool IsEmbedded(const ContentDeliveryFile& file) const = 0;
 
   Ref<ContentDeliveryManifest> readStored(const char* name) const;
+  // What was found at an earlier start, unless a newer game has come with newer content since.
+  void readPending();
   std::filesystem::path pathOf(const ContentDeliveryFile& file) const { return m_folder / file.localName; }
   bool isReady(const ContentDeliveryFile& file) const;
   bool isComplete(const ContentDeliveryManifest& manifest) const;

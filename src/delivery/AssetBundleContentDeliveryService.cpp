@@ -122,9 +122,7 @@ AssetBundleContentDeliveryService::AssetBundleContentDeliveryService(fs::path fo
   // what came later counts.
   const Ref<ContentDeliveryManifest> stored = readStored(ActiveFile);
   if (stored && !isNewer(*m_active, *stored)) m_active = stored;
-  m_pending = readStored(PendingFile);
-  if (m_pending && (isNewer(*m_active, *m_pending) || m_pending->bytes == m_active->bytes))
-    m_pending = nullptr;
+  readPending();
 }
 
 std::string AssetBundleContentDeliveryService::AddressOf(const std::string& badge,

@@ -13,11 +13,11 @@ CMSContentDeliveryService::CMSContentDeliveryService(std::filesystem::path folde
 
 void CMSContentDeliveryService::InitializeActiveManifest() {
   m_active = m_embedded;
-  m_pending = readStored(PendingFile);
   const Ref<ContentDeliveryManifest> stored = readStored(ActiveFile);
   // Of the same version, what came later.
   if (stored && !isNewer(*m_active, *stored) && isComplete(*stored)) m_active = stored;
-  if (isReadyUpdate() && !isNewer(*m_active, *m_pending)) PromotePendingManifest();
+  readPending();
+  if (isReadyUpdate()) PromotePendingManifest();
   Log::MessageRelease("The content's version is " + m_active->contentVersion);
 }
 
