@@ -349,7 +349,10 @@ Async<> MetaResolveAssetsDownloadState::Work() {
   packages->SetRequiredPackageIndex(Injection::Need<ProgressionManager>().CalculateRequiredPackageIndex());
   packages->EvaluateShouldDownloadAnyFeaturePackage();
   // Nobody is asked for old files whose successors are there.
-  if (assets.DoesRequireContentDownload(RequirementType::Immediate)) assets.PromotePendingManifest();
+  if (assets.DoesRequireContentDownload(RequirementType::Immediate)) {
+    assets.PromotePendingManifest();
+    assets.InitializeAssetCatalog();
+  }
   if (assets.DoesRequireContentDownload(RequirementType::Immediate)) {
     QuickFixResolver::EndTrial();
     co_await reply<bool>([](auto answer) {

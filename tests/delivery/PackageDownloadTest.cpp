@@ -176,5 +176,39 @@ TEST_F(PlayerWithoutPackage, FetchesItAndGoesOnWithTheStory) {
   EXPECT_TRUE(progression()->RequireStoryAssets());
 }
 
+TEST_F(PlayerWithoutPackage, SeesANewerOneThatCameInTime) {
+  Json manifest = Json::parse(*readFile(programPath("Cms") / "packages.json")), entries = Json::list();
+  const auto publish = [this](const std::string& badge, const std::string& file, const std::string& bytes) {
+    const std::string url = AssetBundleContentDeliveryService::AddressOf(badge, file);
+    replaceFile(device.net / url.substr(std::string("https://").size()), bytes);
+  };
+  for (Json entry : manifest["entries"].elements()) {
+    const std::string bytes = *readFile(programPath("assets") / entry["asset"].text()) + "\n";
+    entry.set("filename", checksumOf(bytes) + ".bytes");
+    entry.set("computedHash", checksumOf(bytes));
+    entry.set("fileSize", int64_t(bytes.size()));
+    publish("99.0.0", entry["filename"].text(), bytes);
+    entries.add(entry);
+  }
+  manifest.set("entries", entries);
+  manifest.set("contentVersion", "99.0.0");
+  publish("", "manifest.json", manifest.write());
+  const auto comeBack = [this] {
+    app.said.raise("away 61");
+    frames(5);
+    waitForGreeting();
+  };
+  comeBack();
+  const auto& assets = Injection::Need<AssetBundleContentDeliveryService>();
+  ASSERT_TRUE(until([&] {
+    return assets.pendingManifest() && !assets.DoesRequireContentDownload(RequirementType::Background);
+  }));
+  Injection::Get<ProgressionManager>()->ForceProgressionToAddress("12.1");
+  comeBack();
+  EXPECT_EQ(assets.contentVersion(), "99.0.0");
+  EXPECT_TRUE(std::filesystem::exists(assetPath("map/hill.json")));
+  EXPECT_TRUE(Injection::Get<ProgressionManager>()->RequireStoryAssets());
+}
+
 }  // namespace
 }  // namespace mirrowen
