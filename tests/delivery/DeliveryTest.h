@@ -19,6 +19,20 @@ namespace mirrowen {
 class DeliveryTest : public testing::Test {
  protected:
   DeliveryTest() {
+    startDevice();
+    CMSService::Initialize();
+  }
+  ~DeliveryTest() override {
+    CMSService::Dispose();
+    Injection::DestroyProvider(InjectionContext::Shell);
+  }
+
+  // What still was on its way ends, and nobody hears of it.
+  void startDevice() {
+    Injection::DestroyProvider(InjectionContext::Shell);
+    world = make<World>();
+    worker = make<Worker>();
+    network = make<ContentNetwork>(*clock, *worker, folder.path / "net");
     const auto device = make<Device>();
     device->dataFolder = folder.path / "device";
     Injection::Map<Device>(device);
@@ -30,13 +44,7 @@ class DeliveryTest : public testing::Test {
                           "m_skerrin_remoteDataCdn": "data.invalid" }])"),
         *settings));
     Injection::Map<ContentNetwork>(network);
-    CMSService::Initialize();
   }
-  ~DeliveryTest() override {
-    CMSService::Dispose();
-    Injection::DestroyProvider(InjectionContext::Shell);
-  }
-
   void publish(const std::string& url, std::string_view bytes, const std::string& headers = "") {
     const std::filesystem::path path = folder.path / "net" / url.substr(std::string("https://").size());
     replaceFile(path, bytes);
@@ -60,9 +68,9 @@ class DeliveryTest : public testing::Test {
 
   TemporaryFolder folder;
   const Ref<SettableClock> clock = make<SettableClock>();
-  const Ref<Worker> worker = make<Worker>();
-  const Ref<World> world = make<World>();
-  const Ref<ContentNetwork> network = make<ContentNetwork>(*clock, *worker, folder.path / "net");
+  Ref<Worker> worker;
+  Ref<World> world;
+  Ref<ContentNetwork> network;
 };
 
 }  // namespace mirrowen

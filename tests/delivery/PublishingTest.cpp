@@ -1,0 +1,348 @@
+#include <algorithm>
+#include <cstdlib>
+
+#include "delivery/AssetBundleContentDeliveryService.h"
+#include "delivery/CMSContentDeliveryService.h"
+#include "delivery/DeliveryTest.h"
+#include "engine/Random.h"
+
+namespace mirrowen {
+namespace {
+
+namespace fs = std::filesystem;
+
+const auto number = [](const char* name, int otherwise) {
+  const char* value = std::getenv(name);
+  return value ? std::atoi(value) : otherwise;
+};
+
+// Somebody plays while newer content is published file by file, withdrawn, and published anew for the same
+// version, while the connection comes and goes and the game is killed. They never go back to older content,
+// fetch nothing twice, and have the newest in the end.
+//
+//   SEED=7 DAYS=1000 ./test --gtest_filter='*PublishingTest.*'
+class PublishingTest : public DeliveryTest {
+ protected:
+  virtual void release() = 0;
+  virtual void leave(const char* name) = 0;
+  virtual void start() = 0;
+  virtual void openTown() = 0;
+  virtual void look() = 0;
+  virtual void expectNewest() = 0;
+
+  bool flip(int32_t of = 2) { return chance.between(0, of) == 0; }
+  std::string anyVersion() {
+    const std::string versions[] = {"0.0.1", versionOfGame, "98.0", "98.0.1", "99.0"};
+    return versions[chance.between(0, 5)];
+  }
+  std::string anyBytes(const std::string& name) {
+    return name + std::string(size_t(chance.between(1, 4)), '!');
+  }
+  static std::string nameOf(const ContentDeliveryManifest& manifest) {
+    return manifest.contentVersion + " (" + checksumOf(manifest.bytes).substr(0, 4) + ")";
+  }
+
+  void publishNext() {
+    if (toPublish.empty()) return;
+    const auto next = std::next(toPublish.begin(), chance.between(0, int32_t(toPublish.size())));
+    diary += "\n  published: " + next->first.substr(next->first.rfind('/') + 1);
+    publish(next->first, next->second);
+    published[next->first] = next->second;
+    toPublish.erase(next);
+    fetched.clear();
+  }
+  void withdraw() {
+    if (published.empty()) return;
+    const auto any = std::next(published.begin(), chance.between(0, int32_t(published.size())));
+    diary += "\n  withdrawn: " + any->first.substr(any->first.rfind('/') + 1);
+    fs::remove(folder.path / "net" / any->first.substr(std::string("https://").size()));
+    toPublish.insert(*any);  // unless newer bytes wait for it
+    published.erase(any);
+  }
+  void kill() {
+    updates.clear();
+    startDevice();
+  }
+  void isUsed(const ContentDeliveryManifest& active) {
+    EXPECT_FALSE(last && isNewer(*last, active)) << "back to " << nameOf(active) << diary;
+    last = Ref<const ContentDeliveryManifest>(&active);
+  }
+  void frame() {
+    worker->finish();
+    world->runFrame({});
+    clock->advance(TimeSpan::fromSeconds(1));
+    for (const auto& file : fs::directory_iterator(device)) {
+      if (file.path().extension() != ".bytes") continue;
+      const auto written = fs::last_write_time(file);
+      const auto [known, isFirst] = fetched.emplace(file.path().filename(), written);
+      EXPECT_TRUE(isFirst || known->second == written) << "fetched again: " << known->first << diary;
+    }
+  }
+  bool isBusy() const {
+    return !std::ranges::all_of(updates, [](const auto& one) { return one.done(); });
+  }
+
+  void step() {
+    using State = BackendConnection::State;
+    switch (chance.between(0, 16)) {
+      case 0:
+        return release();
+      case 1:
+      case 2:
+      case 3:
+        return publishNext();
+      case 4:
+        return withdraw();
+      case 5:
+        diary += "\n  town opened again";
+        return openTown();
+      case 6:
+        return start();
+      case 7:
+        network->connection.delay = TimeSpan::fromSeconds(chance.between(0, 12));
+        return;
+      case 8:
+        network->connection.state = flip() ? State::Offline : State::Failing;
+        diary += "\n  no connection";
+        return;
+      case 9:
+        network->connection.state = State::Online;
+        diary += "\n  a connection";
+        return;
+      default:
+        diary += ".";
+        frame();
+        return look();
+    }
+  }
+  void play() {
+    for (int days = number("DAYS", 20); days > 0 && !HasFailure(); --days) {
+      kill();
+      diary = "\nday " + std::to_string(days);
+      last = nullptr;
+      hasAll = false;
+      fetched.clear();
+      fs::remove_all(device);
+      fs::create_directories(device);
+      if (flip()) leave("active_manifest.json");
+      if (flip()) leave("pending_manifest.json");
+      release();
+      start();
+      for (int i = 0; i < 60 && !HasFailure(); ++i) step();
+      while (!toPublish.empty()) publishNext();
+      for (int i = 0; i < 3 && !HasFailure(); ++i) {
+        start();
+        for (int frames = 0; isBusy() && frames < 100; ++frames) frame();
+        EXPECT_FALSE(isBusy()) << diary;
+      }
+      if (!HasFailure()) expectNewest();
+    }
+  }
+
+  const fs::path device = folder.path / "device" / "Delivered";
+  const std::string versionOfGame =
+      Json::parse(*readFile(programPath("Cms") / "manifest"))["contentVersion"].text();
+  Random chance{uint64_t(number("SEED", 1))};
+  Ref<const ContentDeliveryManifest> newest, last;
+  std::map<std::string, std::string> toPublish, published;
+  std::map<std::string, fs::file_time_type> fetched;
+  std::vector<Async<>> updates;
+  bool hasAll = false;  // that is needed now
+  std::string diary;
+};
+
+class ContentPublishingTest : public PublishingTest {
+ protected:
+  Ref<CMSManifest> makeRelease(std::map<std::string, std::string>& files) {
+    Json manifest = embedded, items = Json::list();
+    for (Json item : manifest["items"].elements()) {
+      const std::string id = item["databaseId"].text();
+      if ((id == "social" || id == "map" || id == "ads") && flip()) {
+        const std::string bytes = files[id + ".bytes"] = anyBytes(id);
+        item.set("checksum", checksumOf(bytes));
+        item.set("byteSize", int64_t(bytes.size()));
+      }
+      items.add(item);
+    }
+    manifest.set("items", items);
+    manifest.set("contentVersion", anyVersion());
+    return CMSManifest::read(manifest.write());
+  }
+  void release() override {
+    std::map<std::string, std::string> files;
+    newest = makeRelease(files);
+    files["manifest.json"] = newest->bytes;
+    for (const auto& [name, bytes] : files) toPublish[bucketAddress("cms", "", name)] = bytes;
+    diary += "\n  to be published: " + nameOf(*newest);
+  }
+  void leave(const char* name) override {
+    std::map<std::string, std::string> files;
+    const Ref<CMSManifest> old = makeRelease(files);
+    diary += std::string("\n  an older game left ") + name + " " + nameOf(*old);
+    replaceFile(device / name, old->bytes);
+    for (const CMSManifestItem& item : old->items) {
+      const auto file = files.find(item.GetFilenameRemote());
+      if (file != files.end() && !flip(4)) replaceFile(device / item.GetFilenameLocal(), file->second);
+    }
+  }
+
+  static Async<> update(Ref<CMSContentDeliveryService> content) {
+    if (co_await content->FetchManifest()) co_await content->DownloadContent();
+  }
+  // As MetaResolveCmsDownloadState does it.
+  void openTown() override {
+    if (content->isReadyUpdate()) content->PromotePendingManifest();
+    updates.push_back(update(content));
+    look();
+  }
+  void start() override {
+    kill();
+    content = make<CMSContentDeliveryService>(device);
+    content->InitializeActiveManifest();
+    diary += "\n  started with " + nameOf(content->activeManifest());
+    look();
+    openTown();
+  }
+  void look() override {
+    isUsed(content->activeManifest());
+    for (const CMSManifestItem& item : content->activeManifest().items) {
+      const auto file = content->GetDatabaseFile(item.databaseId, item.context, item.variant);
+      ASSERT_TRUE(file && fs::exists(file->path)) << item.databaseId << diary;
+      if (file->path.extension() == ".bytes") {
+        EXPECT_EQ(checksumOf(*readFile(file->path)), item.checksum) << item.databaseId << diary;
+      } else {
+        EXPECT_EQ(int64_t(fs::file_size(file->path)), item.byteSize) << item.databaseId << diary;
+      }
+    }
+  }
+  void expectNewest() override {
+    if (isNewer(*last, *newest)) return;
+    EXPECT_EQ(nameOf(content->activeManifest()), nameOf(*newest)) << diary;
+  }
+
+  const Json embedded = Json::parse(*readFile(programPath("Cms") / "manifest"));
+  Ref<CMSContentDeliveryService> content;
+};
+
+TEST_F(ContentPublishingTest, BringsTheNewestToEverybody) { play(); }
+
+// The story needs its packages one after the other, and somebody visits a fair now and then.
+class PackagePublishingTest : public PublishingTest, public IContentDeliveryRequiredFileResolver {
+ protected:
+  PackagePublishingTest() {
+    const auto manifest = OstrelAssetBundleManifest::read(*readFile(programPath("Cms") / "packages.json"));
+    for (const auto& entry : manifest->entries)
+      publish(AssetBundleContentDeliveryService::AddressOf(manifest->contentVersion, entry.filename),
+              *readFile(programPath("assets") / entry.asset));
+  }
+  ~PackagePublishingTest() override { setAssetFolder(programPath("assets")); }
+
+  bool Resolve(const OstrelAssetBundleManifestEntry& entry, RequirementType level) const override {
+    if (entry.packageIndex < 0) return isAtFair;
+    return entry.packageIndex <= progress + (level == RequirementType::Immediate ? 0 : 1);
+  }
+
+  Ref<OstrelAssetBundleManifest> makeRelease(std::map<std::string, std::string>& files) {
+    Json manifest = Json::object(), entries = Json::list();
+    int32_t index = 0;
+    for (const char* name : {"fair", "hill", "pier", "wood"}) {
+      const std::string bytes = anyBytes(name);
+      Json entry = Json::object();
+      entry.set("asset", std::string("map/") + name + ".json");
+      entry.set("filename", name + ("." + checksumOf(bytes)) + ".bytes");
+      entry.set("storageType", int64_t(StorageType::Remote));
+      entry.set("computedHash", checksumOf(bytes));
+      entry.set("packageIndex", int64_t(index == 0 ? -1 : index));
+      entry.set("fileSize", int64_t(bytes.size()));
+      files[entry["filename"].text()] = bytes;
+      ++index;
+      entries.add(entry);
+    }
+    manifest.set("contentVersion", anyVersion());
+    manifest.set("entries", entries);
+    return OstrelAssetBundleManifest::read(manifest.write());
+  }
+  void release() override {
+    std::map<std::string, std::string> files;
+    newest = makeRelease(files);
+    for (const auto& [name, bytes] : files)
+      toPublish[AssetBundleContentDeliveryService::AddressOf(newest->contentVersion, name)] = bytes;
+    toPublish[AssetBundleContentDeliveryService::AddressOf("", "manifest.json")] = newest->bytes;
+    diary += "\n  to be published: " + nameOf(*newest);
+  }
+  void leave(const char* name) override {
+    std::map<std::string, std::string> files;
+    const auto old = makeRelease(files);
+    diary += std::string("\n  an older game left ") + name + " " + nameOf(*old);
+    replaceFile(device / name, old->bytes);
+    for (const auto& [file, bytes] : files) {
+      // What was published once stays so.
+      toPublish[AssetBundleContentDeliveryService::AddressOf(old->contentVersion, file)] = bytes;
+      if (!flip(4)) replaceFile(device / file, bytes);
+    }
+  }
+
+  // As MetaResolveAssetsDownloadState does it; the player tries again until it is all there.
+  Async<> update(Ref<AssetBundleContentDeliveryService> assets) {
+    constexpr auto now = RequirementType::Immediate, later = RequirementType::Background;
+    if (assets->DoesRequireContentDownload(now)) {
+      assets->PromotePendingManifest();
+      assets->InitializeAssetCatalog();
+    }
+    if (assets->DoesRequireContentDownload(now)) {
+      diary += "\n  asked to wait";
+      EXPECT_FALSE(hasAll) << diary;
+      while (assets->DoesRequireContentDownload(now)) co_await assets->DownloadContent(now)->WhenEnded();
+      assets->InitializeAssetCatalog();
+    }
+    diary += "\n  has all";
+    hasAll = true;
+    co_await assets->FetchManifest();
+    if (assets->DoesRequireContentDownload(later)) co_await assets->DownloadContent(later)->WhenEnded();
+  }
+  void openTown() override {
+    if (isBusy()) return;
+    if (flip()) {
+      progress = std::min(progress + 1, 3);
+      isAtFair = flip();
+      hasAll = false;
+      diary += "\n  needs " + std::to_string(progress) + (isAtFair ? " and the fair" : "");
+    }
+    assets->InitializeAssetCatalog();
+    updates.push_back(update(assets));
+    look();
+  }
+  void start() override {
+    kill();
+    assets = make<AssetBundleContentDeliveryService>(device, AssetBundleQualityBand::HighQuality);
+    assets->SetRequirementResolver(this);
+    assets->InitializeAssetCatalog();
+    diary += "\n  started with " + nameOf(assets->activeManifest());
+    openTown();
+  }
+  void look() override {
+    isUsed(assets->activeManifest());
+    for (const char* name : {"fair", "hill", "pier", "wood"}) {
+      const fs::path shown = assetPath(std::string("map/") + name + ".json");
+      EXPECT_TRUE(!fs::is_symlink(shown) || fs::exists(shown)) << name << " is gone" << diary;
+      const int32_t index = name[0] == 'h' ? 1 : name[0] == 'p' ? 2 : name[0] == 'w' ? 3 : 0;
+      if (hasAll && (index == 0 ? isAtFair : index <= progress) && assets->contentVersion() != versionOfGame)
+        EXPECT_TRUE(fs::exists(shown)) << name << " is needed" << diary;
+    }
+  }
+  void expectNewest() override {
+    if (isNewer(*last, *newest)) return;
+    const ContentDeliveryManifest* pending = assets->pendingManifest();
+    EXPECT_EQ(nameOf(pending ? *pending : assets->activeManifest()), nameOf(*newest)) << diary;
+    EXPECT_FALSE(assets->DoesRequireContentDownload(RequirementType::Background)) << diary;
+  }
+
+  int32_t progress = 0;
+  bool isAtFair = false;
+  Ref<AssetBundleContentDeliveryService> assets;
+};
+
+TEST_F(PackagePublishingTest, BringsTheNewestToEverybody) { play(); }
+
+}  // namespace
+}  // namespace mirrowen
