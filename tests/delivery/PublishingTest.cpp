@@ -59,6 +59,26 @@ class PublishingTest : public DeliveryTest {
     toPublish.insert(*any);  // unless newer bytes wait for it
     published.erase(any);
   }
+  // A file of those that were fetched gets lost or is cut off.
+  void damage() {
+    std::vector<fs::path> files;
+    for (const auto& file : fs::directory_iterator(device)) {
+      if (file.path().extension() == ".bytes") files.push_back(file.path());
+    }
+    if (files.empty()) return;
+    std::ranges::sort(files);
+    const fs::path& any = files[size_t(chance.between(0, int32_t(files.size())))];
+    diary += "\n  damaged: " + any.filename().string();
+    if (flip()) {
+      fs::remove(any);
+    } else {
+      fs::resize_file(any, 1);
+    }
+    fetched.clear();
+    last = nullptr;
+    hasAll = false;
+    start();
+  }
   void kill() {
     updates.clear();
     startDevice();
@@ -97,7 +117,7 @@ class PublishingTest : public DeliveryTest {
         diary += "\n  town opened again";
         return openTown();
       case 6:
-        return start();
+        return flip(4) ? damage() : start();
       case 7:
         network->connection.delay = TimeSpan::fromSeconds(chance.between(0, 12));
         return;
