@@ -225,13 +225,20 @@ std::vector<ContentDeliveryFile> AssetBundleContentDeliveryService::missing(
   for (const OstrelAssetBundleManifestEntry& entry : manifest.entries) {
     const bool isNeeded = m_requirementResolver->Resolve(entry, level) ||
                           (level < RequirementType::Immediate &&
-                           m_requirementResolver->Resolve(entry, RequirementType::Immediate));
+                           (m_requirementResolver->Resolve(entry, RequirementType::Immediate) ||
+                            isDelivered(entry.asset)));  // by an older version
     if (!isNeeded || !isMissing(entry)) continue;
     files.push_back(entry.file());
     // Newer releases may have only what is new.
     files.back().overrideBadge = manifest.contentVersion;
   }
   return files;
+}
+
+bool AssetBundleContentDeliveryService::isDelivered(const std::string& asset) const {
+  if (!m_elsewhere) return false;
+  const auto delivered = m_elsewhere->find(asset);
+  return delivered != m_elsewhere->end() && !delivered->second.empty();
 }
 
 // What comes in time comes from the newest version, so that it is there when that is promoted.

@@ -101,6 +101,7 @@ class AssetBundleContentDeliveryService final : public AbstractContentDeliverySe
   bool layOut(const std::map<std::string, std::filesystem::path>& elsewhere) const;
   bool isAccepted(const OstrelAssetBundleManifestEntry& entry) const;
   bool isMissing(const OstrelAssetBundleManifestEntry& entry) const;
+  bool isDelivered(const std::string& asset) const;
   std::vector<ContentDeliveryFile> missing(const OstrelAssetBundleManifest& manifest,
                                            RequirementType level) const;
   std::vector<ContentDeliveryFile> missing(RequirementType level) const;

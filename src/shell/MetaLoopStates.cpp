@@ -348,8 +348,9 @@ Async<> MetaResolveAssetsDownloadState::Work() {
   auto& assets = Injection::Need<AssetBundleContentDeliveryService>();
   packages->SetRequiredPackageIndex(Injection::Need<ProgressionManager>().CalculateRequiredPackageIndex());
   packages->EvaluateShouldDownloadAnyFeaturePackage();
-  // Nobody is asked for old files whose successors are there.
-  if (assets.DoesRequireContentDownload(RequirementType::Immediate)) {
+  // Nobody is asked for old files whose successors are there, and newer ones are used once all have come.
+  if (assets.DoesRequireContentDownload(RequirementType::Immediate) ||
+      !assets.DoesRequireContentDownload(RequirementType::Background)) {
     assets.PromotePendingManifest();
     assets.InitializeAssetCatalog();
   }

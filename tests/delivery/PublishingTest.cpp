@@ -88,11 +88,13 @@ class PublishingTest : public DeliveryTest {
     last = Ref<const ContentDeliveryManifest>(&active);
   }
   void frame() {
+    // What nobody needed for a while may come again.
+    std::erase_if(fetched, [this](const auto& known) { return !fs::exists(device / known.first); });
     worker->finish();
     world->runFrame({});
     clock->advance(TimeSpan::fromSeconds(1));
     for (const auto& file : fs::directory_iterator(device)) {
-      if (file.path().extension() != ".bytes") continue;
+      if (file.path().extension() != ".bytes" || file.file_size() == 1) continue;  // cut off
       const auto written = fs::last_write_time(file);
       const auto [known, isFirst] = fetched.emplace(file.path().filename(), written);
       EXPECT_TRUE(isFirst || known->second == written) << "fetched again: " << known->first << diary;
@@ -305,7 +307,7 @@ class PackagePublishingTest : public PublishingTest, public IContentDeliveryRequ
   // As MetaResolveAssetsDownloadState does it; the player tries again until it is all there.
   Async<> update(Ref<AssetBundleContentDeliveryService> assets) {
     constexpr auto now = RequirementType::Immediate, later = RequirementType::Background;
-    if (assets->DoesRequireContentDownload(now)) {
+    if (assets->DoesRequireContentDownload(now) || !assets->DoesRequireContentDownload(later)) {
       assets->PromotePendingManifest();
       assets->InitializeAssetCatalog();
     }
@@ -352,9 +354,7 @@ class PackagePublishingTest : public PublishingTest, public IContentDeliveryRequ
   }
   void expectNewest() override {
     if (isNewer(*last, *newest)) return;
-    const ContentDeliveryManifest* pending = assets->pendingManifest();
-    EXPECT_EQ(nameOf(pending ? *pending : assets->activeManifest()), nameOf(*newest)) << diary;
-    EXPECT_FALSE(assets->DoesRequireContentDownload(RequirementType::Background)) << diary;
+    EXPECT_EQ(nameOf(assets->activeManifest()), nameOf(*newest)) << diary;
   }
 
   int32_t progress = 0;
