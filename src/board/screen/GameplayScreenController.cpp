@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "board/GameEvents.h"
+#include "board/frame/BoardSaveSystem.h"
 #include "board/hud/CoreDeeplinkController.h"
 #include "board/hud/MergerUIBoosterConfirmationPanel.h"
 #include "board/hud/MergerUIGoalsController.h"
@@ -138,6 +139,8 @@ void GameplayScreenController::stopMusic() {
 }
 
 void GameplayScreenController::DoHide() {
+  // Its items go now, and what was asked of them since the last frame may be paid for.
+  Injection::Need<EventDispatcher>().Dispatch(SaveBoardNowEvent{});
   m_whileShown.stopListening();
   tellMeta(GameEvents::CloseCore());
   if (m_shelfBackground) m_shelfBackground->ReturnToPool();
