@@ -24,6 +24,7 @@
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "meta/rewards/MergerUIRewardController.h"
 #include "meta/story/EndOfContentManager.h"
+#include "save/ModelManager.h"
 #include "save/player/PlayerModel.h"
 #include "save/records/economy/LiveOpEventRecord.h"
 #include "save/records/economy/LiveOpResultRecords.h"
@@ -43,6 +44,8 @@ void LiveOpsManager::Initialize() {
   load();
   if (auto* people = Injection::Get<MetaDynamicCharacterManager>()) people->RegisterProvider(*this);
   if (auto* story = Injection::Get<EndOfContentManager>()) story->RegisterContentGateProvider(*m_schedule);
+  if (auto* models = Injection::Get<ModelManager>())
+    models->onSaving.add(*this, [this] { PushPendingChanges(); });
   if (!conditions()) return;
   conditions()->AddConditionUpdater(
       *this,

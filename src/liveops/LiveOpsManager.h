@@ -77,7 +77,7 @@ class LiveOpsManager final : public IManager,
   // As soon as all have joined in.
   void ShowFarewells();
 
-  // Writes them down when they have changed.
+  // Writes them down when they have changed; before each save, too.
   void PushPendingChanges();
 
   std::vector<RewardModifierDefinition*> GetRewardModifiers() const override;

@@ -66,6 +66,7 @@ Ref<StorageServiceSaveResponse> ModelManager::performSaveLocal(const Models& mod
   const auto response = make<StorageServiceSaveResponse>();
   auto* storage = IServiceManager::Find<ILocalStorageService>();
   if (!m_enableSaving || !storage) return response;
+  onSaving.raise();
   if (m_journal) m_journal->Update();
   isBoardSound();
   Models saved;

@@ -80,6 +80,8 @@ class ModelManager final : public Object {
   // False for a save that has lost the board: it must not replace a good one.
   bool isBoardSound() const;
 
+  // Whoever keeps changes back for a moment writes them into the models now: what came with them is saved.
+  Event<> onSaving;
   // After each batch of saves, which may still be on their way to the disk.
   Event<StorageServiceSaveResponse&> onSaveResponse;
 

@@ -25,6 +25,7 @@
 #include "meta/ITutorialManager.h"
 #include "meta/notifications/LocalNotificationManager.h"
 #include "meta/quests/Quest.h"
+#include "save/ModelManager.h"
 #include "save/records/board/BoardItemSaveRecords.h"
 #include "save/records/economy/LiveOpEventRecord.h"
 #include "save/records/economy/LiveOpFeatureSaveRecords.h"
@@ -33,6 +34,7 @@
 #include "support/EventGame.h"
 #include "support/NoFiles.h"
 #include "support/Phone.h"
+#include "support/StoreGame.h"
 #include "support/TemporaryFolder.h"
 
 namespace mirrowen {
@@ -597,6 +599,26 @@ TEST_F(LiveOpsManagerTest, ThePassPaysBothSides) {
   EXPECT_FALSE(event());
   EXPECT_TRUE(season->isCollected(*season->AllGoals()[1], SeasonPassSide::Premium))
       << "at the end it is paid";
+}
+
+// The store forgets the payment once the game is saved, and the next moment may be the last.
+TEST_F(LiveOpsManagerTest, WhatIsSavedInTheMomentOfAPurchaseHasThePass) {
+  titleData->all.clear();
+  deliver("season", "lanternSeason", DateTime(2026, 1, 10), DateTime(2026, 1, 24));
+  FakeStorage storage;
+  services->storage = &storage;
+  const auto models = make<ModelManager>();
+  models->setEnableSaving(true);
+  Injection::Map<ModelManager>(models);
+  restartGame();
+  goTo(DateTime(2026, 1, 11));
+  rewards->ApplyReward(ApplyRewardData({make<RewardItemSeasonPremiumPass>()}));
+  (void)models->ForceSave(false);
+  task->stopListening();
+  restart();
+  startAndEnter();
+  EXPECT_TRUE(event()->TryGetFeatureProcessor<SeasonPassLiveOpFeature>()->hasPremiumPass());
+  services->storage = nullptr;
 }
 
 // It holds 120 in place of 100.

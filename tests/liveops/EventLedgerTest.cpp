@@ -1,0 +1,441 @@
+#include <cstdlib>
+#include <map>
+
+#include "content/data/liveops/CommunityGoalContent.h"
+#include "content/data/liveops/LeaderboardFeatureDefinitions.h"
+#include "content/data/liveops/LeaderboardRewardSettings.h"
+#include "content/data/liveops/LiveOpGoalDefinitions.h"
+#include "content/data/liveops/LiveOpPhaseDefinitions.h"
+#include "content/data/liveops/MilestonePoolDefinitions.h"
+#include "content/data/rewards/RewardDefinition.h"
+#include "content/data/rewards/RewardItems.h"
+#include "economy/RewardEvents.h"
+#include "engine/Random.h"
+#include "liveops/LiveOpGameEvents.h"
+#include "liveops/features/CommunityGoalFeatures.h"
+#include "liveops/features/GoalListFeatures.h"
+#include "liveops/features/LeaderboardFeatures.h"
+#include "liveops/features/LiveOpFeatures.h"
+#include "liveops/features/MilestonePoolLiveOpFeature.h"
+#include "liveops/features/QuestFeatures.h"
+#include "liveops/features/SeasonPassLiveOpFeature.h"
+#include "meta/quests/Quest.h"
+#include "save/records/economy/LiveOpResultRecords.h"
+#include "support/EventGame.h"
+#include "support/StoreGame.h"
+
+namespace mirrowen {
+namespace {
+
+const auto number = [](const char* name, int otherwise) {
+  const char* value = std::getenv(name);
+  return value ? std::atoi(value) : otherwise;
+};
+
+// All events of the year run into each other within some weeks, while the player comes and goes, the game is
+// killed, the server's time is missing, and the calendar and the goals change. Each goal pays one prize,
+// which the ledger tells from all else; in the end each that was reached has come once.
+//
+//   SEED=7 STEPS=1000 ./test --gtest_filter='EventLedgerTest.*'
+class EventLedgerTest : public EventGame {
+ protected:
+  static constexpr int32_t Prize = 100'000;
+
+  struct Entry {
+    int begun = 0, played = 0, ended = 0;
+    int32_t reached = 0, paid = 0;  // prizes
+    int32_t milestones = 0;         // of a pool
+    int64_t points = 0;
+    bool hasPass = false;
+    std::map<std::string, int> parts;  // how often each was paid
+  };
+  struct Ledger : Object {
+    std::map<std::string, Entry> dates;
+  };
+
+  EventLedgerTest() {
+    const auto replace = [](Ref<RewardDefinition>& reward) {
+      if (!reward) return;
+      reward = make<RewardDefinition>();
+      reward->m_rewardItems = {CreateCurrencyReward(CurrencyId::Gems, Prize)};
+    };
+    const auto replaceBoth = [&](const auto& goal) {
+      if (!goal) return;
+      replace(goal->m_reward);
+      replace(goal->m_premiumReward);
+    };
+    for (const LiveOpEventDefinition& event : *CMS::liveOps()->m_eventDefinitions) {
+      for (const auto& part : event.m_featureComponents) {
+        if (auto* list = dynamic_cast<GoalListLiveOpFeatureDefinition*>(part.get());
+            list && !dynamic_cast<BonusBankRewardTiersLiveOpFeatureDefinition*>(list)) {
+          for (AbstractLiveOpGoalDefinition* goal : list->GetGoals()) replaceBoth(goal);
+        }
+        if (auto* tiers = dynamic_cast<RewardTiersLiveOpFeatureDefinition*>(part.get()))
+          replaceBoth(tiers->m_firstReward);
+        if (auto* pool = dynamic_cast<MilestonePoolLiveOpFeatureDefinition*>(part.get())) {
+          for (const auto& goal : pool->m_milestones) {
+            replaceBoth(goal);
+            goal->m_conditionalRewards.clear();
+          }
+        }
+        if (auto* ranks = dynamic_cast<RankedRewardsLiveOpFeatureDefinition*>(part.get())) {
+          for (const auto& rank : ranks->m_rewardSettings) replace(rank->m_rewards);
+        }
+      }
+    }
+    for (const auto& track : *CMS::liveOps()->m_communityGoalTracks) {
+      for (const auto& goal : dynamic_cast<const CommunityGoalTrackDefinition&>(track).m_goals)
+        replaceBoth(goal);
+    }
+    shellBus->Add<LiveOpGameEvents::GoalComplete>(
+        *ledger, [this](const LiveOpGameEvents::GoalComplete& event) {
+          if (event.liveOp->TryGetFeatureProcessor<MilestonePoolLiveOpFeature>())
+            ++ledger->dates[dateOf(*event.liveOp)].milestones;
+        });
+    shellBus->Add<RewardAppliedEvent>(*ledger, [this](const RewardAppliedEvent& event) {
+      const auto* gems = dynamic_cast<const RewardItemGem*>(event.reward.get());
+      if (gems && gems->m_rewardAmount >= Prize)
+        ledger->dates[dateOf(event.rewardId)].paid += gems->m_rewardAmount / Prize;
+    });
+    shellBus->Add<GameEvents::RewardsClaimed>(*ledger, [this](const GameEvents::RewardsClaimed& event) {
+      if (event.context.value.starts_with("lop_"))
+        ++ledger->dates[dateOf(event.rewardId)].parts[event.rewardId];
+    });
+  }
+  static std::string dateOf(const std::string& rewardId) { return rewardId.substr(0, rewardId.find('_')); }
+
+  void SetUp() override {
+    for (const std::string& name : deliveredEvents()) {
+      ScheduleDeliveryData& schedule = calendar["liveOpSchedule:" + name] = calendarDate(name);
+      schedule.m_occurrences.clear();
+      DateTime from = DateTime(2026, 1, 2);
+      for (int i = 0; i < 3; ++i) {
+        const auto date = make<LiveOpScheduleOccurrenceDefinition>();
+        date->m_id = name + std::to_string(i);
+        date->m_startTime = from + TimeSpan::fromHours(chance.between(0, 400));
+        date->m_endTime = date->m_startTime + TimeSpan::fromHours(chance.between(12, 200));
+        from = date->m_endTime;
+        schedule.m_occurrences.push_back(date);
+      }
+    }
+    deliverCalendar();
+    world->root().createChild("screen");
+    services->storage = &storage;
+    models->setEnableSaving(true);
+    Injection::Map<ModelManager>(models);
+    EventGame::SetUp();
+    listen();
+  }
+  void deliverCalendar() {
+    titleData->all.clear();
+    for (const auto& [name, schedule] : calendar) {
+      if (name != missing) titleData->all[name] = VeskJson::Write(schedule);
+    }
+  }
+  // The backend delivers something else from the next start on.
+  void changeCalendar() {
+    auto changed = calendar.begin();
+    std::advance(changed, chance.between(0, int32_t(calendar.size())));
+    if (chances(0.3f)) {
+      missing = chances(0.5f) ? changed->first : "";
+      diary += "\n  without " + missing;
+    } else {
+      auto& dates = changed->second.m_occurrences;
+      auto& date = *dates[size_t(chance.between(0, int32_t(dates.size())))];
+      const TimeSpan later = TimeSpan::fromHours(chance.between(-48, 48));
+      if (chances(0.3f)) date.m_startTime = date.m_startTime + later;
+      date.m_endTime = date.m_endTime + later;
+      diary += "\n  " + date.m_id + " ends " + std::to_string(later.totalSeconds() / 3600) + " hours later";
+    }
+    deliverCalendar();
+  }
+  // They may come nearer. Dearer ones would take back what was reached, but not taken yet.
+  void changeGoals() {
+    // Nor does it help who was paid already.
+    const bool isAnyOver = std::ranges::any_of(liveOps->runningEvents(), [](const auto& event) {
+      return event->GetCurrentPhase()->phaseId() > LiveOpPhaseId::Running;
+    });
+    for (const LiveOpEventDefinition& event : *CMS::liveOps()->m_eventDefinitions) {
+      for (const auto& part : event.m_featureComponents) {
+        auto* list = dynamic_cast<GoalListLiveOpFeatureDefinition*>(part.get());
+        if (!list || chances(0.5f)) continue;
+        for (AbstractLiveOpGoalDefinition* goal : list->GetGoals())
+          if (const int32_t share = chance.between(5, 11); !isAnyOver)
+            goal->m_targetAmount = std::max<int64_t>(1, goal->m_targetAmount * share / 10);
+      }
+    }
+    diary += "\n  other goals";
+  }
+  void listen() {
+    liveOps->onEventStarted.add(*ledger, [this](ILiveOpEvent& event) {
+      ++ledger->dates[dateOf(event)].begun;
+      diary += "\n    begins: " + dateOf(event);
+    });
+    liveOps->onEventEnded.add(*ledger, [this](ILiveOpEvent& event) {
+      ++ledger->dates[dateOf(event)].ended;
+      ledger->dates[dateOf(event)].played += event.WasEventStartedByPlayer();
+      diary += "\n    ends: " + dateOf(event);
+      check(static_cast<LiveOpEvent&>(event), true);
+    });
+  }
+  static std::string dateOf(const ILiveOpEvent& event) {
+    return static_cast<const LiveOpEvent&>(event).schedule().OccurrenceId();
+  }
+
+  bool chances(float share) { return chance.unit() < share; }
+
+  static std::vector<AbstractGoalListLiveOpFeature*> lists(const LiveOpEvent& event) {
+    std::vector<AbstractGoalListLiveOpFeature*> found;
+    for (const Ref<AbstractLiveOpFeature>& feature : event.features().all()) {
+      auto* list = dynamic_cast<AbstractGoalListLiveOpFeature*>(feature.get());
+      if (list && !dynamic_cast<BonusBankRewardTiersLiveOpFeature*>(list)) found.push_back(list);
+    }
+    return found;
+  }
+
+  static int64_t pointsOf(const LiveOpEvent& event) {
+    int64_t points = 0;
+    for (const AbstractGoalListLiveOpFeature* list : lists(event)) {
+      for (const ILiveOpGoal* goal : list->Goals()) points += goal->GetCompletedAmount();
+    }
+    return points;
+  }
+  // Prizes that the player has a right to, by what the event shows.
+  int32_t reachedIn(const LiveOpEvent& event) {
+    if (!event.WasEventStartedByPlayer()) return 0;
+    const auto* season = event.TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
+    const auto* behaviour = event.TryGetFeatureProcessor<RewardBehaviourLiveOpFeature>();
+    const bool isOnlyHighest =
+        behaviour && behaviour->definition().m_rewardBehaviour == RewardBehaviour::HighestGoal;
+    int32_t reached = ledger->dates[dateOf(event)].milestones;
+    for (const AbstractGoalListLiveOpFeature* list : lists(event)) {
+      for (const ILiveOpGoal* goal : list->Goals()) {
+        if (!goal->IsCompleted()) continue;
+        const auto* tier = dynamic_cast<const RewardTierGoal*>(goal);
+        if (isOnlyHighest) reached = 0;
+        reached += bool(goal->reward());
+        reached += tier && season && season->hasPremiumPass() && tier->premiumReward();
+      }
+    }
+    if (const auto* together = event.TryGetFeatureProcessor<CommunityGoalLiveOpFeature>()) {
+      for (const auto& milestone : together->milestones())
+        reached += milestone->IsCompleted() && milestone->reward();
+    }
+    return reached;
+  }
+  void check(const LiveOpEvent& event, bool isOver) {
+    Entry& entry = ledger->dates[dateOf(event)];
+    const int64_t points = pointsOf(event);
+    EXPECT_GE(points, entry.points) << dateOf(event) << diary;
+    entry.points = points;
+    for (const auto& [part, times] : entry.parts) {
+      const bool mayRepeat = event.TryGetFeatureProcessor<BonusBankRewardTiersLiveOpFeature>() ||
+                             event.TryGetFeatureProcessor<MilestonePoolLiveOpFeature>();
+      if (!mayRepeat) EXPECT_EQ(times, 1) << part << diary;
+    }
+    const auto* season = event.TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
+    EXPECT_TRUE(!entry.hasPass || season->hasPremiumPass()) << dateOf(event) << diary;
+    const int32_t before = std::exchange(entry.reached, reachedIn(event));
+    EXPECT_GE(entry.reached, before) << dateOf(event) << diary;
+    const auto* ranks = event.TryGetFeatureProcessor<RankedRewardsLiveOpFeature>();
+    if (isOver && ranks && event.WasEventStartedByPlayer()) {
+      const auto results = liveOps->GetResults(*event.LiveOpId());
+      const auto* result =
+          results.empty() ? nullptr : dynamic_cast<const LiveOpResultLeaderboardDto*>(results.back().get());
+      EXPECT_TRUE(result) << dateOf(event) << diary;
+      if (result && ranks->GetReward(result->m_rankReached)) ++entry.reached;
+    }
+    if (isOver) {
+      EXPECT_EQ(entry.paid, entry.reached) << dateOf(event) << diary;
+    } else {
+      const bool isCeremony = ranks && event.GetCurrentPhase()->phaseId() == LiveOpPhaseId::Complete;
+      EXPECT_LE(entry.paid, entry.reached + isCeremony) << dateOf(event) << diary;
+    }
+  }
+
+  void TearDown() override {
+    EventGame::TearDown();
+    services->storage = nullptr;
+  }
+  Ref<LiveOpEvent> any() {
+    const auto& all = liveOps->runningEvents();
+    return all.empty() ? nullptr : all[size_t(chance.between(0, int32_t(all.size())))];
+  }
+  static bool isPlayed(const LiveOpEvent& event) {
+    return event.GetCurrentPhase()->phaseId() == LiveOpPhaseId::Running &&
+           event.GetCurrentPhase()->state() == LiveOpPhaseState::Running;
+  }
+
+  void earn(LiveOpEvent& event) {
+    if (auto* ranking = event.TryGetFeatureProcessor<LocalLeaderboardLiveOpFeature>()) ranking->Enlist();
+    if (!isPlayed(event)) return;
+    const int32_t points = chance.between(1, chances(0.1f) ? 2000 : 60);
+    diary += "\n  " + std::to_string(points) + " for " + dateOf(event);
+    const int64_t before = pointsOf(event);
+    for (const Ref<AbstractLiveOpFeature>& feature : std::vector(event.features().all())) {
+      if (auto* tracker = dynamic_cast<TrackerLiveOpFeature*>(feature.get()))
+        tracker->onTrackerUpdate.raise(points);
+    }
+    for (const AbstractGoalListLiveOpFeature* list : lists(event)) {
+      if (!list->HasCompletedAllGoals())
+        EXPECT_EQ(pointsOf(event), before + points) << dateOf(event) << diary;
+    }
+  }
+  void doQuests(LiveOpEvent& event) {
+    if (!isPlayed(event)) return;
+    for (const Ref<AbstractLiveOpFeature>& feature : std::vector(event.features().all())) {
+      auto* quests = dynamic_cast<QuestsLiveOpFeature*>(feature.get());
+      if (!quests) continue;
+      for (const Ref<Quest>& quest : std::vector(quests->quests()))
+        quest->AddProgress(chance.between(0, quest->target()));
+      if (chances(0.5f)) quests->ClaimCompleteQuests();
+    }
+  }
+  void take(LiveOpEvent& event) {
+    if (!isPlayed(event)) return;
+    diary += "\n  takes prizes of " + dateOf(event);
+    if (auto* gift = event.TryGetFeatureProcessor<GiftOpLiveOpFeature>()) gift->Claim();
+    auto* season = event.TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
+    for (RewardTierGoal* tier : season ? season->AllGoals() : std::vector<RewardTierGoal*>()) {
+      for (const SeasonPassSide side : {SeasonPassSide::Free, SeasonPassSide::Premium}) {
+        if (chances(0.3f)) season->Collect(*tier, side, *world->root().children()[0]);
+      }
+    }
+    if (season) return;
+    for (const Ref<AbstractLiveOpFeature>& feature : std::vector(event.features().all())) {
+      auto* goals = dynamic_cast<ILiveOpFeatureGoalProvider*>(feature.get());
+      while (goals && chances(0.6f) && goals->AwardCompleteGoal()) {
+      }
+    }
+  }
+  void startAgain(int days) {
+    if (chances(0.5f)) {
+      diary += " (killed)";
+      (void)models->ForceSave(false);
+    } else {
+      task->Exit();
+    }
+    task->stopListening();
+    if (chances(0.5f)) changeCalendar();
+    if (chances(0.3f)) changeGoals();
+    restart(TimeSpan::fromDays(days));
+    startAndEnter();
+    listen();
+  }
+
+  // After a quiet minute in town, each date that is on has begun, or another one of its family is on.
+  void lookAtCalendar() {
+    if (services->sinceRefresh > TimeSpan()) return;
+    quiet->flags = MetaIdleFlags::Idle;
+    Injection::Need<MetaPriorityManager>().Update();
+    play(60);
+    const DateTime now = *services->serverTime;
+    for (LiveOpScheduleOccurrence* date : Injection::Need<ScheduleManager>().GetScheduleOccurrences()) {
+      if (!date->LiveOpId() || now < date->StartTime() || now + TimeSpan::fromMinutes(5) > date->EndTime())
+        continue;
+      const bool isThere = liveOps->GetLiveOpEvent(date->LiveOpId());
+      EXPECT_TRUE(isThere || ledger->dates[date->OccurrenceId()].ended) << date->OccurrenceId() << diary;
+    }
+  }
+
+  void step() {
+    const Ref<LiveOpEvent> event = any();
+    switch (chance.between(-5, 16)) {
+      case -5:
+      case -4:
+      case -3:
+      case -2:
+      case -1:
+      case 0:
+      case 1:
+      case 2:
+        if (event) earn(*event);
+        break;
+      case 3:
+      case 4:
+        if (event) take(*event);
+        break;
+      case 5:
+        if (event) doQuests(*event);
+        break;
+      case 6:
+        if (auto* season = event ? event->TryGetFeatureProcessor<SeasonPassLiveOpFeature>() : nullptr;
+            season && !season->hasPremiumPass() && isPlayed(*event)) {
+          diary += "\n  buys the pass of " + dateOf(*event);
+          rewards->ApplyReward(ApplyRewardData({make<RewardItemSeasonPremiumPass>()}));
+          ledger->dates[dateOf(*event)].hasPass = season->hasPremiumPass();
+          EXPECT_TRUE(season->hasPremiumPass()) << diary;
+          if (chances(0.5f)) return startAgain(0);
+        }
+        break;
+      case 7:
+        diary += "\n  starts anew";
+        startAgain(0);
+        break;
+      case 8: {
+        const int days = chance.between(0, 4);
+        diary += "\n  is away for " + std::to_string(days) + " days";
+        startAgain(days);
+        break;
+      }
+      case 9:
+        diary += "\n  another clock";
+        clock->advance(TimeSpan::fromDays(chance.between(-9, 9)));
+        break;
+      case 10:
+        services->sinceRefresh = services->sinceRefresh > TimeSpan() ? TimeSpan() : TimeSpan::fromMinutes(30);
+        diary += services->sinceRefresh > TimeSpan() ? "\n  offline" : "\n  online";
+        break;
+      case 11:
+        diary += "\n  to the market, or back";
+        if (quiet->flags == MetaIdleFlags::Idle) {
+          goToMarket();
+        } else {
+          quiet->flags = MetaIdleFlags::Idle;
+          Injection::Need<MetaPriorityManager>().Update();
+        }
+        break;
+      case 12:
+        diary += "\n  features anew";
+        liveOps->ReinitialiseEvents();
+        break;
+      default: {
+        const int hours = chance.between(1, 20);
+        diary += "\n  " + std::to_string(hours) + " hours";
+        pass(TimeSpan::fromHours(hours));
+      }
+    }
+    play(chance.between(0, 4));
+    if (chances(0.1f)) lookAtCalendar();
+    for (const Ref<LiveOpEvent>& running : liveOps->runningEvents()) check(*running, false);
+  }
+
+  const Ref<Ledger> ledger = make<Ledger>();
+  std::map<std::string, ScheduleDeliveryData> calendar;
+  std::string missing;
+  FakeStorage storage;
+  const Ref<ModelManager> models = make<ModelManager>();
+  std::string diary;
+  Random chance{uint64_t(number("SEED", 1))};
+};
+
+TEST_F(EventLedgerTest, EachBeginsAndEndsOnceAndPaysWhatWasReached) {
+  for (int i = 0; i < number("STEPS", 150) && !HasFailure(); ++i) step();
+  services->sinceRefresh = {};
+  quiet->flags = MetaIdleFlags::Idle;
+  diary += "\n  the end";
+  for (int i = 0; i < 4; ++i) {
+    startAgain(30);
+    play(30);
+  }
+  for (const Ref<LiveOpEvent>& event : liveOps->runningEvents())
+    ADD_FAILURE() << dateOf(*event) << " waits for ever in phase " << int(event->GetCurrentPhase()->phaseId())
+                  << diary;
+  for (const auto& [date, entry] : ledger->dates) {
+    EXPECT_EQ(entry.begun, entry.ended) << date << diary;
+    EXPECT_LE(entry.played, 1) << date << diary;
+  }
+}
+
+}  // namespace
+}  // namespace mirrowen
