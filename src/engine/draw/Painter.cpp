@@ -1,4 +1,5 @@
 #include <map>
+#include <optional>
 #include <tuple>
 
 #include "engine/Crew.h"
@@ -60,6 +61,7 @@ void Painter::Drawing::start(Surface& surface, Pixel color) {
     }
     window = {0, 0, width, height};
     home = {};
+    isAllDue = true;
   }
   startFrame();
 }
@@ -146,7 +148,9 @@ bool Painter::endLayer() {
 
 // Tiles that have gone from sight become those that come into view on the other side.
 void Painter::Drawing::scrollTo(const RectInt& shown) {
+  const RectInt last = window;
   window = {floored(shown.x, tileWidth), floored(shown.y, tileHeight), width, height};
+  isAllDue |= window != last;
   home = {floored(window.x, width), floored(window.y, height)};
   // Whole tiles, or those at the edges would change with every step.
   clips.assign(1,
@@ -235,16 +239,12 @@ void Painter::fade(float alpha) {
 
 void Painter::unclip() { m_drawing->clips.pop_back(); }
 
-static Path::Side sideOf(const Shape& shape, const RectInt& area) {
-  return shape.covers(area) ? Path::Side::Inside : Path::Side::Across;
-}
-
 void Painter::Drawing::add(Step::Kind kind,
                            size_t index,
                            const RectInt& bounds,
                            const Fingerprint& print,
-                           const SideOf& side,
-                           bool opaque) {
+                           SideOf side,
+                           bool isOpaque) {
   if (isAhead) return;
   const Clip& clip = clips.back();
   RectInt seen = intersection(bounds, clip.limits);
@@ -258,32 +258,91 @@ void Painter::Drawing::add(Step::Kind kind,
   mix(all, bounds);
   mix(clipping, clip.limits);
   if (clip.mask >= 0) clipping.add(masks[size_t(clip.mask)].print);
-  const auto step = uint32_t(steps.size());
-  steps.push_back({kind, clip.mask, clip.fade, uint32_t(index), seen, all.value, clipping.value});
-  forTiles(seen, [&](Tile& tile) {
-    bool masked = false, hidden = false;
-    for (int m = clip.mask; m >= 0; m = masks[size_t(m)].parent) {
-      masked |= !masks[size_t(m)].leavesAlone(tile.area);
-      hidden |= masks[size_t(m)].hides(tile.area);
-    }
-    if (hidden) return;
-    const bool clipped = masked || !isInside(tile.area, clip.limits),
-               whole = !clipped && isInside(tile.area, bounds);
-    bool inside = false, covers = false;
-    if (side && (whole || kind == Step::PathStep || kind == Step::LayerStep || kind == Step::ListStep)) {
-      const Path::Side where = side(tile.area);
-      if (where == Path::Side::Outside) return;
-      inside = where == Path::Side::Inside;
-      covers = inside && whole && opaque;
-    }
-    if (covers) {
-      // What fades hides only what fades with it.
-      while (!tile.steps.empty() && (clip.fade < 0 || steps[tile.steps.back().index].fade == clip.fade))
-        tile.steps.pop_back();
-      tile.covered |= clip.fade < 0;
-    }
-    tile.steps.push_back({step, inside, clipped, covers});
+  steps.push_back({kind,
+                   clip.mask,
+                   clip.fade,
+                   uint32_t(index),
+                   seen,
+                   bounds,
+                   clip.limits,
+                   all.value,
+                   clipping.value,
+                   std::move(side),
+                   isOpaque});
+}
+
+void Painter::Drawing::makeDue(const RectInt& area) {
+  forTiles(area, [this](const Tile& tile) {
+    isDue[size_t(&tile - tiles.data())] = true;
+    dueArea = united(dueArea, tile.area);
   });
+}
+
+// A still screen has the same steps in each frame, and one on which something moves has few others.
+void Painter::Drawing::findDue() {
+  traces.clear();
+  for (const Step& step : steps) {
+    Fingerprint print{step.print};
+    print.add(step.clipPrint);
+    print.add(uint64_t(step.fade));
+    if (step.fade >= 0) print.add(uint64_t(fades[size_t(step.fade)]));
+    if (step.kind == Step::PlaneStep || step.kind == Step::ListStep)
+      mixPlane(print, scrolled[step.index], step.bounds);
+    traces.push_back({step.bounds, print.value});
+  }
+  std::swap(traces, lastTraces);
+  if (std::exchange(isAllDue, false)) {
+    isDue.assign(tiles.size(), true);
+    dueArea = window;
+    return;
+  }
+  const std::vector<Trace>&now = lastTraces, &before = traces;
+  size_t first = 0, end = now.size(), endBefore = before.size();
+  while (first < std::min(end, endBefore) && now[first] == before[first]) ++first;
+  while (std::min(end, endBefore) > first && now[end - 1] == before[endBefore - 1]) --end, --endBefore;
+  for (size_t i = first; i < std::max(end, endBefore); ++i) {
+    if (end == endBefore && now[i] == before[i]) continue;
+    if (i < end) makeDue(now[i].bounds);
+    if (i < endBefore) makeDue(before[i].bounds);
+  }
+}
+
+void Painter::Drawing::share() {
+  for (uint32_t i = 0; i < steps.size(); ++i) {
+    const RectInt area = intersection(steps[i].bounds, dueArea);
+    if (area.width == 0 || area.height == 0) continue;
+    forTiles(area, [&](Tile& tile) {
+      if (isDue[size_t(&tile - tiles.data())]) addTo(tile, i);
+    });
+  }
+}
+
+void Painter::Drawing::addTo(Tile& tile, uint32_t index) const {
+  const Step& step = steps[index];
+  bool masked = false, hidden = false;
+  for (int m = step.mask; m >= 0; m = masks[size_t(m)].parent) {
+    masked |= !masks[size_t(m)].leavesAlone(tile.area);
+    hidden |= masks[size_t(m)].hides(tile.area);
+  }
+  if (hidden) return;
+  const bool clipped = masked || !isInside(tile.area, step.limits),
+             whole = !clipped && isInside(tile.area, step.whole);
+  const bool hasHoles =
+      step.kind == Step::PathStep || step.kind == Step::LayerStep || step.kind == Step::ListStep;
+  bool inside = false, covers = false;
+  if (step.side && (whole || hasHoles)) {
+    const Path::Side where = step.side(tile.area);
+    if (where == Path::Side::Outside) return;
+    inside = where == Path::Side::Inside;
+    covers = inside && whole && step.isOpaque;
+  }
+  if (covers) {
+    // What fades hides only what fades with it.
+    while (!tile.steps.empty() && (step.fade < 0 || steps[tile.steps.back().index].fade == step.fade))
+      tile.steps.pop_back();
+    tile.covered |= step.fade < 0;
+  }
+  tile.steps.push_back({index, inside, clipped, covers});
 }
 
 Shades Painter::Drawing::shades(const Paint& paint, const RectInt& bounds) const {
@@ -318,7 +377,9 @@ void Painter::Drawing::addFill(const Shape& shape, const Paint& paint) {
   mix(print, shape);
   print.add(uint64_t(fill.shades.top) << 32 | fill.shades.bottom);
   fills.push_back(fill);
-  const auto side = [&shape](const RectInt& area) { return sideOf(shape, area); };
+  const auto side = [this, index = fills.size() - 1](const RectInt& area) {
+    return fills[index].shape.covers(area) ? Path::Side::Inside : Path::Side::Across;
+  };
   add(Step::FillStep, fills.size() - 1, bounds, print, fill.shades.opaque() ? side : SideOf(), true);
 }
 
@@ -336,8 +397,13 @@ void Painter::Drawing::addPath(Path path, const Paint& paint) {
   // Small ones lie in few tiles, all of them near their edge.
   const bool large = bounds.width > 2 * tileWidth || bounds.height > 2 * tileHeight;
   const int left = std::max(bounds.x, clips.back().limits.x) - home.x;
-  const auto side = [sides = Path::Sides(paths.back().path, left - left % tileWidth + home.x, tileWidth)](
-                        const RectInt& area) mutable { return sides.of(area); };
+  const auto side = [this,
+                     index = paths.size() - 1,
+                     first = left - left % tileWidth + home.x,
+                     sides = std::optional<Path::Sides>()](const RectInt& area) mutable {
+    if (!sides) sides.emplace(paths[index].path, first, tileWidth);
+    return sides->of(area);
+  };
   add(Step::PathStep, paths.size() - 1, bounds, print, large ? side : SideOf(), colors.opaque());
 }
 
@@ -517,11 +583,10 @@ void Painter::picture(const Picture& picture, Rect where, Color tint, bool isPas
       mix(print, bounds);
       print.add(picture.id());
       print.add(uint64_t(factor));
-      const Shape frame = Shape::rounded(m, where, 0);
       const bool opaque = factor == ~Pixel(0) && sprite->opaque();
       d.stills.push_back({std::move(sprite), bounds.x, bounds.y, factor});
-      const auto side = [&frame](const RectInt& area) { return sideOf(frame, area); };
-      d.add(Step::StillStep, d.stills.size() - 1, bounds, print, opaque ? side : Drawing::SideOf(), true);
+      const auto inside = [](const RectInt&) { return Path::Side::Inside; };
+      d.add(Step::StillStep, d.stills.size() - 1, bounds, print, opaque ? inside : SideOf(), true);
       return;
     }
   }
@@ -683,7 +748,9 @@ void Painter::Drawing::addList(Drawing& list) {
   scrolled.push_back({&list, corner, 1});
   Fingerprint print;
   for (const float number : {corner.x, corner.y}) print.add(number);
-  const auto side = [&](const RectInt& area) { return list.sideIn(scrolled.back().seenIn(area)); };
+  const auto side = [&list, part = scrolled.back()](const RectInt& area) {
+    return list.sideIn(part.seenIn(area));
+  };
   const RectInt bounds{
       list.window.x + int(corner.x), list.window.y + int(corner.y), list.window.width, list.window.height};
   add(Step::ListStep, scrolled.size() - 1, bounds, print, side, true);
@@ -704,7 +771,7 @@ void Painter::layer(const Painter& other) {
   print.add(&from);
   print.add(uint64_t(part));
   for (const Tile& tile : from.tiles) print.add(tile.lastPrint);
-  const auto side = [&](const RectInt& area) {
+  const auto side = [&from, toLayer](const RectInt& area) {
     // One more pixel on each side is mixed in.
     const Vector2 low = toLayer.apply({float(area.x), float(area.y)}),
                   high = toLayer.apply({float(area.x + area.width), float(area.y + area.height)});
@@ -755,10 +822,15 @@ RectInt Painter::end() {
   Drawing& d = *m_drawing;
   int left = d.window.x + d.width, top = d.window.y + d.height, right = d.window.x, bottom = d.window.y;
   d.changed.clear();
-  if (d.moving > 0) --d.moving;
+  // What lay on a plane in motion gets the real thing.
+  if (d.moving > 0 && --d.moving == 0) d.isAllDue = true;
+  d.findDue();
+  d.share();
   const size_t mostToBegin = std::max<size_t>(d.tiles.size() / 3, 100);
   size_t begun = 0;
+  std::vector<RectInt> postponed;
   for (uint32_t i = 0; i < d.tiles.size(); ++i) {
+    if (!d.isDue[i]) continue;
     Tile& tile = d.tiles[i];
     Fingerprint print, below;
     int fade = -1;
@@ -785,7 +857,10 @@ RectInt Painter::end() {
     endFade();
     if (print.value == tile.lastPrint && (!tile.isOverPlane || d.moving > 0)) continue;
     // Nobody sees that a part of a page begins to fade a frame later, but all of it would take too long.
-    if (fade >= 0 && !tile.isFading && !FrameBudget::isUnlimited && ++begun > mostToBegin) continue;
+    if (fade >= 0 && !tile.isFading && !FrameBudget::isUnlimited && ++begun > mostToBegin) {
+      postponed.push_back(tile.area);
+      continue;
+    }
     tile.lastPrint = print.value;
     d.changed.push_back(i);
     left = std::min(left, tile.area.x);
@@ -809,17 +884,21 @@ RectInt Painter::end() {
   } else {
     for (size_t part = 0; part < parts; ++part) drawSome(part);
   }
-  d.forgetSteps();
-  return {left, top, std::max(right - left, 0), std::max(bottom - top, 0)};
-}
-
-void Painter::Drawing::forgetSteps() {
-  for (Tile& tile : tiles) {
+  for (size_t i = 0; i < d.tiles.size(); ++i) {
+    if (!std::exchange(d.isDue[i], false)) continue;
+    Tile& tile = d.tiles[i];
     tile.isClear = tile.steps.empty();
     tile.isOpaque = tile.covered;
     tile.steps.clear();
     tile.covered = false;
   }
+  d.dueArea = {};
+  for (const RectInt& area : postponed) d.makeDue(area);
+  d.forgetSteps();
+  return {left, top, std::max(right - left, 0), std::max(bottom - top, 0)};
+}
+
+void Painter::Drawing::forgetSteps() {
   masks.clear();
   fades.clear();
   steps.clear();

@@ -145,6 +145,9 @@ struct Text {
   Affine toMask;
 };
 
+// Tells where a tile lies of the form that is drawn.
+using SideOf = std::function<Path::Side(const RectInt&)>;
+
 // One thing to draw: the place in the list of its kind, and the innermost mask and the fade that it stands
 // under, or -1.
 // Steps of the same print look the same, so a tile whose prints are those of the last frame is left alone.
@@ -163,8 +166,19 @@ struct Step {
   } kind;
   int mask, fade;
   uint32_t index;
-  RectInt bounds;
+  // What can be seen of it, all of it, and how far its clips reach.
+  RectInt bounds, whole, limits;
   uint64_t print, clipPrint;
+  SideOf side;
+  // It hides all before it where it is inside.
+  bool isOpaque;
+};
+
+// What is left of a step in the next frame, to find where something has changed.
+struct Trace {
+  RectInt bounds;
+  uint64_t print;
+  friend bool operator==(const Trace&, const Trace&) = default;
 };
 
 // A step as a tile has to draw it: one that lies wholly inside a form needs not look for its edge.
@@ -281,6 +295,12 @@ struct Painter::Drawing {
   std::vector<Scrolled> scrolled;
   std::vector<PaintedGlyph> glyphs;
 
+  // Tiles that may have changed, each marked and all within an area. The others know nothing of the steps.
+  std::vector<uint8_t> isDue;
+  RectInt dueArea;
+  bool isAllDue = true;
+  std::vector<Trace> traces, lastTraces;
+
   int pixelsToScale = 0, pixelsToDraw = 0;
   std::vector<uint32_t> changed;
   // Where the plane was last, and for how many frames it counts as moving.
@@ -291,6 +311,11 @@ struct Painter::Drawing {
   void start(Surface& surface, Pixel color);
   void startFrame();
   void forgetSteps();
+  void makeDue(const RectInt& area);
+  void findDue();
+  // Hands the steps to the tiles that are due.
+  void share();
+  void addTo(Tile& tile, uint32_t step) const;
   void scrollTo(const RectInt& shown);
   Tile& tileAt(int column, int row);
   // Visits the tiles of which something lies in an area.
@@ -310,14 +335,12 @@ struct Painter::Drawing {
     y -= home.y;
     return target->row(y < height ? y : y - height) + (x < width ? x : x - width);
   }
-  // `side` tells where a tile lies of the form that is drawn. What is opaque hides all before it there.
-  using SideOf = std::function<Path::Side(const RectInt&)>;
   void add(Step::Kind kind,
            size_t index,
            const RectInt& bounds,
            const Fingerprint& print,
-           const SideOf& side = nullptr,
-           bool opaque = false);
+           SideOf side = nullptr,
+           bool isOpaque = false);
   Shades shades(const Paint& paint, const RectInt& bounds) const;
   bool isNear(const Rect& where, float around) const;
   void addMask(Clip& clip, const Shape& shape, bool outside);

@@ -301,7 +301,68 @@ TEST(Painter, drawsTheSameWhateverItDrewBefore) {
   }
 }
 
-// Wherever it has been before, and with something else on it now and then.
+// Only where a part has changed, come or gone are the tiles gone through at all.
+TEST(Painter, findsWhatHasChangedAmongManyParts) {
+  const Ref<Picture> picture = testPicture();
+  const Ref<Font> font = Font::load(fontPath);
+  ASSERT_TRUE(font);
+  std::mt19937 random(5);
+  std::vector<uint32_t> parts{1, 2, 3, 4, 5, 6, 7, 8};
+  uint32_t onPlane = 100;
+  Surface lasting(601, 300), fresh(601, 300);
+  Painter lastingPlane, lastingPainter;
+  for (int frame = 0; frame < 200; ++frame) {
+    uint32_t& one = parts[random() % parts.size()];
+    const uint32_t other = random();
+    switch (random() % 6) {
+      case 0:
+        one = other;
+        break;
+      case 1:
+        std::swap(one, parts.front());
+        break;
+      case 2:
+        if (parts.size() > 4) parts.erase(parts.begin() + (&one - parts.data()));
+        break;
+      case 3:
+        parts.insert(parts.begin() + (&one - parts.data()), other);
+        break;
+      case 4:
+        onPlane = other;
+        break;
+      default:
+        break;  // a still frame
+    }
+    const auto draw = [&](Painter& plane, Painter& painter, Surface& surface) {
+      plane.beginPlane({0, 0, 300, 150}, {300, 150}, clear);
+      plane.clip({20, 20, 90, 60});
+      drawAnything(plane, *picture, *font, onPlane);
+      plane.end();
+      painter.begin(surface, white);
+      for (const uint32_t part : parts) {
+        painter.setPlacement(Affine::move(float(part % 7 * 80), float(part % 5 * 50)));
+        painter.clip({0, 0, 110, 80}, float(part % 3 * 20));
+        if (part % 4 == 0) painter.fade(0.6f);
+        drawAnything(painter, *picture, *font, part);
+        if (part % 4 == 0) painter.unclip();
+        painter.unclip();
+        if (part != parts[2]) continue;
+        painter.setPlacement(Affine::move(130, 70));
+        painter.layer(plane);
+      }
+      painter.end();
+    };
+    draw(lastingPlane, lastingPainter, lasting);
+    Painter freshPlane, freshPainter;
+    draw(freshPlane, freshPainter, fresh);
+    int different = 0;
+    for (int y = 0; y < 300; ++y) {
+      for (int x = 0; x < 601; ++x) different += fresh.row(y)[x] != lasting.row(y)[x];
+    }
+    ASSERT_EQ(different, 0) << "frame " << frame;
+  }
+}
+
 // What fades is kept while nothing in it changes.
 TEST(Painter, fadesTheSameWhateverItDrewBefore) {
   const Ref<Picture> picture = testPicture();
@@ -333,6 +394,7 @@ TEST(Painter, fadesTheSameWhateverItDrewBefore) {
   }
 }
 
+// Wherever it has been before, and with something else on it now and then.
 TEST(Painter, scrollsAPlaneWithoutATrace) {
   const Ref<Picture> picture = testPicture();
   const Ref<Font> font = Font::load(fontPath);
