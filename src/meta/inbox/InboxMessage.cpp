@@ -129,7 +129,8 @@ InboxMessage::CtaAction InboxMessage::GetAction(std::string& text) const {
 
 void InboxMessage::Read() {
   if (std::exchange(m_status->m_read, true)) return;
-  m_status->m_firstInteractionDate = TimeUtil::deviceTime();
+  // By the clock that ends its time: one opened in the wrong year would be gone at once, with its gifts.
+  m_status->m_firstInteractionDate = TimeUtil::now();
   tellAnalytics("message_first_open");
 }
 
