@@ -190,7 +190,7 @@ TEST_F(DailyQuestManagerTest, GiftsOfTheStreakWaitAndAreNeverEarly) {
   EXPECT_FALSE(quests->CanClaimNextMilestone()) << "it can be taken again once this day counts";
   const float gems = balance(CurrencyId::Gems);
   const std::string former = idOfDay("_autoclaimed");
-  goOn(5);
+  goOn();
   EXPECT_EQ(balance(CurrencyId::Gems), gems + 3) << "the streak is over, and what it had earned is paid";
   EXPECT_EQ(paid["Quest " + former], 1);
 

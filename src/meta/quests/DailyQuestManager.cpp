@@ -369,7 +369,7 @@ Rewards DailyQuestManager::takeMissedRewards() {
   add(takeDayCompletion());
   const bool isDayComplete = GetNumberOfClaimedQuests() == std::ssize(m_quests);
   const int32_t day = GetDaySet();
-  if (!isDayComplete && m_today - day < 2) return missed;
+  if (!isDayComplete && !m_streak.IsOver(m_today)) return missed;
   for (size_t i = 0; i < settings()->m_streakMilestones.size() && m_streak.CanClaimNextMilestone(day); ++i) {
     add(RewardItemExtensions::GetItems(m_streak.GetNextMilestone()->m_rewards));
     m_streak.Track(QuestEventContext::AutoClaimed, day);

@@ -87,6 +87,8 @@ void DailyQuestStreak::ReturnTo(int32_t today, int32_t ahead) {
   }
 }
 
+bool DailyQuestStreak::IsOver(int32_t today) const { return today - saved().m_lastCompletedDay >= 2; }
+
 void DailyQuestStreak::BeginDay(int32_t today) {
   DailyQuestModelDto& record = edit();
   record.m_questsCompletedToday = 0;
@@ -95,7 +97,7 @@ void DailyQuestStreak::BeginDay(int32_t today) {
     ++record.m_streakStartDay;
     ++record.m_lastCompletedDay;
   }
-  if (today - record.m_lastCompletedDay < 2) return;
+  if (!IsOver(today)) return;
   if (record.m_streakStartDay != 0) {
     keepEnded(record);
     Track("Failed", record.m_lastCompletedDay + 1);

@@ -26,6 +26,8 @@ class DailyQuestStreak {
   bool HasClaimed(const DailyQuestMilestoneDefinition& milestone) const;
   bool HasClaimedToday() const;
 
+  // A day was missed before that one.
+  bool IsOver(int32_t today) const;
   // A new day: the streak ends when one was missed.
   void BeginDay(int32_t today);
   // The clock had run ahead, to that day. What it ended goes on.
