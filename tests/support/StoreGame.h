@@ -114,7 +114,7 @@ class StoreGame : public MetaGame {
     services->playerData = &playerData;
     player->LoadFromDto(*VeskDataVersion::Wrap(player->SaveToDto()));
     const auto models = make<ModelManager>();
-    models->Register(player, ModelPersistenceFrequencies::OnDemand);
+    models->Register(player, ModelPersistenceFrequencies::OnChange);
     models->setEnableSaving(true);
     Injection::Map<ModelManager>(models);
   }

@@ -1,0 +1,465 @@
+#include <cstdlib>
+#include <map>
+#include <set>
+
+#include "board/RandomNumberGenerators.h"
+#include "content/data/collection/CollectionDatabase.h"
+#include "content/data/quests/DailyQuestContent.h"
+#include "content/data/quests/QuestDatabase.h"
+#include "content/data/rewards/CollectionRewards.h"
+#include "content/data/rewards/CurrencyRewards.h"
+#include "content/data/rewards/RewardDefinition.h"
+#include "content/data/settings/DailyQuestSettings.h"
+#include "economy/CurrencyName.h"
+#include "economy/RewardEvents.h"
+#include "engine/TimeText.h"
+#include "engine/assets/Assets.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Label.h"
+#include "meta/collection/CollectionManager.h"
+#include "meta/inbox/InboxManager.h"
+#include "meta/inbox/InboxScreens.h"
+#include "meta/quests/DailyQuestManager.h"
+#include "meta/quests/Quest.h"
+#include "meta/tipjar/MetaTipJarTask.h"
+#include "meta/tipjar/TipJarManager.h"
+#include "save/records/economy/CollectionSaveRecords.h"
+#include "services/ServiceManager.h"
+#include "shell/Conditions.h"
+#include "store/Bank.h"
+#include "support/EventGame.h"
+#include "support/StoreGame.h"
+#include "ui/popups/MoravelUIPopupController.h"
+
+namespace mirrowen {
+namespace {
+
+const auto number = [](const char* name, int otherwise) {
+  const char* value = std::getenv(name);
+  return value ? std::atoi(value) : otherwise;
+};
+
+// Somebody collects cards, does quests, reads letters and fills the tip jar, in any order, while the game is
+// closed, killed and put away for weeks, the disk is full, the server is gone and clocks jump. Whatever was
+// promised comes once: each quest and each letter pays one coin or gem, and so does each prize of an album.
+//
+//   SEED=7 STEPS=1000 ./test --gtest_filter='PromisesTest.*'
+class PromisesTest : public StoreGame {
+ protected:
+  // What the player must have. It is killed with the game, and goes on from what was saved.
+  struct Ledger {
+    std::map<std::string, int> copies;  // of each card, out of packs
+    std::map<std::string, int> prizes;  // how often each was taken
+    int points = 0, gems = 0, coins = 0;
+    // The day's list, and what all of them owe and have paid.
+    int32_t day = -1, lastGoodDay = -1;
+    int done = 0, owed = 0;
+    // The gifts of all streaks that are over, and of all.
+    int streak = 0, giftsOwed = 0, gifts = 0;
+    int jars = 0;
+
+    bool operator==(const Ledger&) const = default;
+  };
+  struct Letter {
+    DateTime sent;
+    std::optional<DateTime> opened;
+  };
+
+  PromisesTest() {
+    addConditionsOfAllRooms();
+    Injection::Map<ITitleDataProvider>(make<DeliveredData>());
+    // There is nothing that could be shown.
+    Injection::Map<Assets>(make<Assets>(*world, folder.path));
+    Injection::Map<MoravelUIPopupController>(
+        Ref(&world->root().createChild("popups").add<MoravelUIPopupController>()));
+    Injection::Map<ServiceManager>(make<ServiceManager>(clock, folder.path));
+    Injection::Map<RandomNumberGenerators>(make<RandomNumberGenerators>(uint64_t(number("SEED", 1))));
+    const auto pay = [](CurrencyId currency) {
+      const auto reward = make<RewardDefinition>();
+      reward->m_rewardItems = {CreateCurrencyReward(currency, 1)};
+      return reward;
+    };
+    for (DailyQuestDefinition& quest : *CMS::quests()->m_dailyQuestDefinintions) {
+      quest.m_rewards = pay(CurrencyId::Coins);
+      quest.m_randomisedRewards.clear();
+      quest.m_defaultCurrencyReward = 0;
+    }
+    for (const auto& gift : DailyQuestManager::settings()->m_streakMilestones)
+      gift->m_rewards = {pay(CurrencyId::Gems)};
+    for (RoomDefinition& room : *CMS::collection()->m_rooms) {
+      room.m_completeReward = room.m_prestigeReward = pay(CurrencyId::Gems)->m_rewardItems;
+      for (const auto& step : room.m_cardTotalRewards) step->m_reward = room.m_completeReward;
+    }
+    player->progression.SetStoryData({.storyCurrent = "9.1"});
+    platform->ask = [this](const IIAPService::Product&, const MockIAPService::Answer& answer) {
+      ++payments;
+      answer(true);
+    };
+    storage.onWrite = [this] { save(); };
+    shellBus->Add<GameEvents::RewardsClaimed>(
+        *quiet, [this](const GameEvents::RewardsClaimed& grant) { note(grant); });
+  }
+  ~PromisesTest() override { Injection::DestroyProvider(InjectionContext::Gameplay); }
+
+  void makeManagers() override {
+    for (const GameFeatureId& feature : {GameFeature::CollectionFeature,
+                                         GameFeature::Meta_DailyQuests,
+                                         GameFeature::Store_TipJar,
+                                         GameFeature::Settings_Inbox})
+      FeatureModel::GetFeature(feature)->SetActive(true);
+    StoreGame::makeManagers();
+    add<MetaPriorityManager>()->Activate(*quiet);
+    jar = add<TipJarManager>();
+    addTipJarRewards(*rewards);
+    inbox = add<InboxManager>();
+    cards = add<CollectionManager>();
+    addCollectionRewards(*rewards);
+    Injection::Map<IBank>(Ref(add<Bank>()));
+    quests = add<DailyQuestManager>();
+  }
+  void SetUp() override {
+    StoreGame::SetUp();
+    setBalance(CurrencyId::Gems, 0);
+    setBalance(CurrencyId::Coins, 0);
+    enterTown();
+    save();
+  }
+  void TearDown() override { leaveTown(); }
+  void enterTown() {
+    jarClock = make<MetaTipJarTask>();
+    jarClock->Enter();
+    inbox->LoadState();
+    quests->onNewDay.add(*jarClock, [this] { beginDay(); });
+    quests->Activate();
+    live(1);
+  }
+  void leaveTown() {
+    task->Exit();
+    task->stopListening();
+    jarClock->stopListening();
+    quests->Deactivate();
+  }
+  void live(double seconds) {
+    pass(TimeSpan::fromSeconds(seconds));
+    store->EvaluateConditionItems();
+    task->Update();
+    Injection::Need<MetaPriorityManager>().Update();
+    Injection::Need<ModelManager>().Update();
+  }
+
+  // ---- Saves
+
+  void save() {
+    file = VeskDataVersion::Wrap(player->SaveToDto())->ToBuffer();
+    registryFile = VeskDataVersion::Wrap(registry->SaveToDto())->ToBuffer();
+    saved = ledger;
+  }
+  void startAgain(bool isKilled, TimeSpan away = {}) {
+    if (!isKilled) Injection::Need<ModelManager>().SaveQueued();
+    if (!isKilled && !storage.isFull) EXPECT_TRUE(saved == ledger) << "not all of it was saved" << diary;
+    isKilled ? storage.waiting.clear() : storage.finish();
+    leaveTown();
+    endMeta();
+    if (chances(0.2f)) changeQuests();
+    pass(away);
+    player->Reset();
+    player->LoadFromDto(*VeskDataVersion::Unwrap(file, PlayerModelDto::Record));
+    registry->Reset();
+    registry->LoadFromDto(*VeskDataVersion::Unwrap(registryFile, RegistryModelDto::Record));
+    ledger = saved;
+    startMeta();
+    openStore();
+    enterTown();
+  }
+
+  // A newer version of the content asks for more.
+  void changeQuests() {
+    diary += " and finds harder quests";
+    for (DailyQuestDefinition& quest : *CMS::quests()->m_dailyQuestDefinintions)
+      quest.m_targetAmount += chance.between(0, 5);
+  }
+
+  // ---- The ledger
+
+  void note(const GameEvents::RewardsClaimed& grant) {
+    int coins = 0, gems = 0;
+    for (const auto& [name, count] : grant.wallet.Items()) {
+      if (name == CurrencyName::FromEnum(CurrencyId::Coins)) coins += count;
+      if (name == CurrencyName::FromEnum(CurrencyId::Gems)) gems += count;
+    }
+    ledger.coins += coins;
+    ledger.gems += gems;
+    if (grant.context == RewardContext::DailyQuest()) ledger.gifts += gems;
+    if (grant.context == RewardContext::IAP()) ++ledger.jars;
+    const bool isPack = grant.reason == RewardReasonCollectionFeature::CollectionPack();
+    if ((grant.context == RewardContext::CollectionFeature() && !isPack) ||
+        grant.reason == RewardReasonGift::Inbox())
+      EXPECT_EQ(++ledger.prizes[grant.reason.value + " " + grant.rewardId], 1)
+          << grant.reason.value << " " << grant.rewardId << diary;
+  }
+
+  static int giftsOf(int streak) {
+    const auto& gifts = DailyQuestManager::settings()->m_streakMilestones;
+    const int round = gifts.back()->m_daysRequired;
+    return streak / round * int(gifts.size()) + int(std::ranges::count_if(gifts, [&](const auto& gift) {
+             return gift->m_daysRequired <= streak % round;
+           }));
+  }
+  // Of that day there are other quests now.
+  void beginDay() {
+    const int32_t today = quests->GetDaySet();
+    diary += "\n    day " + std::to_string(today);
+    EXPECT_EQ(ledger.coins, ledger.owed) << "quests of day " << ledger.day << diary;
+    if (ledger.done >= 3) {
+      ++ledger.streak;
+      ledger.lastGoodDay = ledger.day;
+    }
+    if (today - ledger.lastGoodDay >= 2 && !travels) {
+      ledger.giftsOwed += giftsOf(std::exchange(ledger.streak, 0));
+      EXPECT_EQ(ledger.gifts, ledger.giftsOwed) << "a streak is over" << diary;
+    }
+    ledger.day = today;
+    ledger.done = 0;
+  }
+
+  void check() {
+    EXPECT_EQ(int(balance(CurrencyId::Coins)), ledger.coins) << diary;
+    EXPECT_EQ(int(balance(CurrencyId::Gems)), ledger.gems) << diary;
+    EXPECT_EQ(int(balance(CurrencyId::CollectionPoints)), ledger.points) << diary;
+    EXPECT_LE(ledger.coins, ledger.owed) << diary;
+    if (!travels) EXPECT_LE(ledger.gifts, ledger.giftsOwed + giftsOf(ledger.streak + 1)) << diary;
+    for (const auto& [id, count] : ledger.copies) {
+      const CardDefinition& card = *CMS::collection()->m_cards->GetById(id);
+      EXPECT_EQ(cards->GetCollectedCardCount(card), count) << id << diary;
+    }
+  }
+
+  // ---- What the player does
+
+  bool chances(float share) { return chance.unit() < share; }
+  template <class List>
+  auto& any(List& list) {
+    return list[size_t(chance.between(0, int32_t(std::ssize(list))))];
+  }
+
+  void openPack() {
+    const auto pack = cards->GetWaitingPack();
+    if (!pack) return;
+    diary += "\n  opens " + pack->m_pack.m_Id;
+    for (const CmsId& id : pack->m_cards) {
+      const CardDefinition& card = *CMS::collection()->m_cards->GetById(id);
+      int& copies = ledger.copies[card.id()];
+      if (copies < card.m_prestigeThreshold) {
+        ++copies;
+      } else {
+        ledger.points += card.m_rarity.value()->m_duplicatePointValue;
+      }
+    }
+    cards->OpenPack(*pack);
+    cards->OpenPack(*pack);
+  }
+  void takePrizes() {
+    diary += "\n  takes prizes";
+    for (const RoomDefinition* room : cards->GetAvailableRooms()) {
+      for (const RoomPrize::Kind kind : {RoomPrize::Kind::Album, RoomPrize::Kind::CardTotal}) {
+        if (chances(0.5f)) (void)cards->ClaimPrize(*room, kind, nullptr);
+      }
+    }
+  }
+
+  void doQuest() {
+    Quest& quest = *any(quests->quests());
+    if (quest.state() != QuestState::Active) return;
+    diary += "\n  does " + quest.definition().id();
+    quest.AddProgress(chance.between(1, quest.target() * 2));
+    if (quest.state() != QuestState::Complete) return;
+    ++ledger.owed;
+    if (++ledger.done < std::ssize(quests->quests())) return;
+    for (const Ref<Quest>& each : quests->quests())
+      ledger.owed += each->record<DailyQuestDto>()->m_giveOnCompletion;
+  }
+  void takeQuests() {
+    diary += "\n  takes what quests bring";
+    for (const Ref<Quest>& quest : std::vector(quests->quests())) {
+      if (chances(0.5f)) quests->Claim(*quest, world->root());
+    }
+    if (chances(0.3f)) quests->ClaimNextMilestone(world->root());
+  }
+
+  void writeLetter() {
+    const std::string id = std::to_string(letters.size());
+    diary += "\n  is sent letter " + id;
+    letters[id].sent = *services->serverTime;
+    playerData.values["inboxMessage:" + id] =
+        R"({"m_bodyText": {"m_baseText": "Here"}, "m_titleText": {"m_baseText": "Sorry"}, "m_sentDate": ")" +
+        toIsoText(letters[id].sent) + R"(", "m_gifts": [{"$type": "RewardItemGem", "m_rewardAmount": 1}]})";
+  }
+  void readLetter(InboxMessage& letter, bool takesGifts) {
+    if (!letter.IsVisible()) return;
+    diary += "\n  reads letter " + letter.Id() + (takesGifts ? " and takes its gift" : "");
+    SceneObject& screen = world->root().createChild("letter");
+    auto& popup = screen.add<InboxMessagePopup>();
+    for (Weak<Label>* label : {&popup.m_titleText, &popup.m_bodyText, &popup.m_ctaButtonText})
+      *label = &screen.createChild("text").add<Label>();
+    popup.m_ctaButton = &screen.createChild("button").add<Button>();
+    popup.Initialise(letter);
+    letter.Read();
+    inbox->UpdatePlayerData();
+    if (!letters[letter.Id()].opened) letters[letter.Id()].opened = *services->serverTime;
+    if (takesGifts && letter.HasPendingRewards()) popup.ExecuteCta();
+    screen.destroy();
+  }
+  // Those that must be there still have their gift.
+  void lookForLetters() {
+    const DateTime now = *services->serverTime;
+    for (const auto& [id, letter] : letters) {
+      const TimeSpan age = now - letter.opened.value_or(letter.sent);
+      if (age > TimeSpan::fromDays(letter.opened ? 6 : 89)) continue;
+      const auto found =
+          std::ranges::find(inbox->Messages(), id, [](const auto& message) { return message->Id(); });
+      if (found == inbox->Messages().end()) continue;  // it comes with the next start
+      EXPECT_TRUE((*found)->IsVisible()) << "letter " << id << diary;
+      EXPECT_EQ((*found)->HasPendingRewards(),
+                !ledger.prizes.contains(RewardReasonGift::Inbox().value + " " + id))
+          << "letter " << id << diary;
+    }
+  }
+
+  void tip() {
+    if (!jar->IsInProgress()) return;
+    const int32_t tips = chance.between(1, 60);
+    diary += "\n  gets " + std::to_string(tips) + " tips";
+    jar->RecordMilestoneSeen(1);  // nobody looks
+    const int before = jar->GetCurrentTipJarRewardAmount();
+    rewards->ApplyReward(ApplyRewardData({CreateCurrencyReward(CurrencyId::TipJarPoints, tips)}));
+    EXPECT_EQ(jar->GetCurrentTipJarRewardAmount(), std::min(before + tips, jar->GetMaxGems())) << diary;
+  }
+  void buyJar() {
+    if (!jar->CanBuyTipJar()) return;
+    const int promised = jar->GetCurrentTipJarRewardAmount();
+    diary += "\n  buys " + std::to_string(promised) + " tips";
+    const int before = ledger.gems, paid = payments;
+    buy("saucepan");
+    const bool isPending = bank->IsPurchasePending(product("saucepan"));
+    EXPECT_EQ(ledger.gems, before + (payments > paid && !isPending ? promised : 0)) << diary;
+  }
+
+  void step() {
+    constexpr const char* packs[] = {"pocketful", "armful", "treasure", "tildasPick"};
+    switch (chance.between(0, 26)) {
+      case 0:
+      case 1:
+      case 2: {
+        const auto pack = make<RewardItemCollectionPack>();
+        pack->m_pack.setValue(CMS::collection()->m_packs->GetById(any(packs)));
+        pack->m_rewardAmount = chance.between(1, 4);
+        diary += "\n  is given " + pack->m_pack.value()->id();
+        rewards->ApplyReward(ApplyRewardData({pack}));
+        break;
+      }
+      case 3:
+      case 4:
+      case 5:
+        openPack();
+        break;
+      case 6:
+        takePrizes();
+        break;
+      case 7:
+      case 8:
+      case 9:
+      case 10:
+      case 11:
+        doQuest();
+        break;
+      case 12:
+        takeQuests();
+        break;
+      case 13:
+        writeLetter();
+        break;
+      case 14:
+        if (!inbox->Messages().empty()) readLetter(*any(inbox->Messages()), chances(0.6f));
+        break;
+      case 15:
+      case 16:
+        tip();
+        break;
+      case 17:
+        buyJar();
+        break;
+      case 18:
+        diary += "\n  starts again";
+        startAgain(false);
+        break;
+      case 19:
+        diary += "\n  is killed";
+        startAgain(true);
+        break;
+      case 20: {
+        const int days = chance.between(1, chances(0.3f) ? 30 : 3);
+        diary += "\n  is away for " + std::to_string(days) + " days";
+        startAgain(chances(0.3f), TimeSpan::fromDays(days));
+        break;
+      }
+      case 21:
+        storage.isFull = chances(0.5f);
+        storage.isSlow = chances(0.5f);
+        diary += storage.isFull ? "\n  a full disk" : storage.isSlow ? "\n  a slow disk" : "\n  a good disk";
+        break;
+      case 22:
+        services->sinceRefresh = services->sinceRefresh > TimeSpan() ? TimeSpan() : TimeSpan::fromMinutes(30);
+        playerData.isReached = services->sinceRefresh == TimeSpan();
+        diary += playerData.isReached ? "\n  online" : "\n  offline";
+        break;
+      case 23:
+        diary += "\n  another clock";
+        clock->utc = *services->serverTime + TimeSpan::fromDays(chance.between(-20, 20));
+        if (travels) clock->offset = TimeSpan::fromHours(chance.between(-11, 13));
+        break;
+      default: {
+        const int hours = chance.between(1, 24);
+        diary += "\n  " + std::to_string(hours) + " hours";
+        live(hours * 3600);
+      }
+    }
+    if (chances(0.7f)) live(chance.between(0, 4));
+    if (playerData.isReached) lookForLetters();
+    check();
+  }
+
+  const Ref<QuietTown> quiet = make<QuietTown>();
+  TipJarManager* jar = nullptr;
+  InboxManager* inbox = nullptr;
+  CollectionManager* cards = nullptr;
+  DailyQuestManager* quests = nullptr;
+  Ref<MetaTipJarTask> jarClock;
+  Ledger ledger, saved;
+  std::vector<uint8_t> file, registryFile;
+  std::map<std::string, Letter> letters;
+  int payments = 0;
+  std::string diary;
+  // How long a streak is on a journey, DailyQuestManagerTest knows.
+  const bool travels = number("SEED", 1) % 4 == 0;
+  Random chance{uint64_t(number("SEED", 1))};
+};
+
+TEST_F(PromisesTest, AreKeptOnce) {
+  for (int i = 0; i < number("STEPS", 150) && !HasFailure(); ++i) step();
+  diary += "\n  the end";
+  storage.isFull = storage.isSlow = false;
+  playerData.isReached = true;
+  services->sinceRefresh = {};
+  clock->utc = *services->serverTime;
+  for (int i = 0; i < 2; ++i) {
+    startAgain(false);
+    while (bank->HasPendingPurchase()) bank->CompleteNextPendingPurchase();
+  }
+  EXPECT_EQ(ledger.jars, payments) << diary;
+  for (int day = 0; day < 12; ++day) live(24 * 3600);
+  EXPECT_TRUE(jar->IsInProgress()) << "there is another jar" << diary;
+  check();
+}
+
+}  // namespace
+}  // namespace mirrowen
