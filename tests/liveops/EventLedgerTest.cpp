@@ -1,14 +1,26 @@
 #include <cstdlib>
 #include <map>
 
+#include "board/GameEntityDtoUtil.h"
+#include "board/managers/GridManager.h"
+#include "board/rules/EntityCleanupSolver.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/EconomyAndRewardComponents.h"
+#include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/liveops/CommunityGoalContent.h"
 #include "content/data/liveops/LeaderboardFeatureDefinitions.h"
 #include "content/data/liveops/LeaderboardRewardSettings.h"
+#include "content/data/liveops/LiveOpEventComponents.h"
 #include "content/data/liveops/LiveOpGoalDefinitions.h"
 #include "content/data/liveops/LiveOpPhaseDefinitions.h"
 #include "content/data/liveops/MilestonePoolDefinitions.h"
+#include "content/data/quests/QuestContent.h"
+#include "content/data/quests/QuestDatabase.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"
+#include "content/data/store/MonetisationDatabase.h"
+#include "content/data/store/StoreProductDefinition.h"
+#include "content/framework/VeskItemUtil.h"
 #include "economy/RewardEvents.h"
 #include "engine/Random.h"
 #include "liveops/LiveOpGameEvents.h"
@@ -19,6 +31,9 @@
 #include "liveops/features/MilestonePoolLiveOpFeature.h"
 #include "liveops/features/QuestFeatures.h"
 #include "liveops/features/SeasonPassLiveOpFeature.h"
+#include "liveops/features/ShopGoalListLiveOpFeature.h"
+#include "liveops/phases/ClosingPhases.h"
+#include "meta/ITutorialManager.h"
 #include "meta/quests/Quest.h"
 #include "save/records/economy/LiveOpResultRecords.h"
 #include "support/EventGame.h"
@@ -32,25 +47,43 @@ const auto number = [](const char* name, int otherwise) {
   return value ? std::atoi(value) : otherwise;
 };
 
+// Some lessons want no event to go on.
+struct Lessons : Object, ITutorialManager {
+  bool IsTutorialCompleted(const CmsId&) const override { return true; }
+  bool IsBlockingLiveOps() const override { return isOn; }
+  bool IsLiveOpAllowed(const LiveOpEventId*) const override { return !isOn; }
+  bool isOn = false;
+};
+
 // All events of the year run into each other within some weeks, while the player comes and goes, the game is
-// killed, the server's time is missing, and the calendar and the goals change. Each goal pays one prize,
-// which the ledger tells from all else; in the end each that was reached has come once.
+// killed, an older save comes back, the server's time is missing, lessons hold the events back, and the
+// calendar and the goals change. Each goal pays one prize, which the ledger tells from all else; in the end
+// each that was reached has come once. So have what quests, boards and gifts bring, and what is bought.
 //
 //   SEED=7 STEPS=1000 ./test --gtest_filter='EventLedgerTest.*'
 class EventLedgerTest : public EventGame {
  protected:
-  static constexpr int32_t Prize = 100'000;
+  static constexpr int32_t Prize = 100'000, QuestPrize = 1000;  // in gems
 
   struct Entry {
     int begun = 0, played = 0, ended = 0;
     int32_t reached = 0, paid = 0;  // prizes
     int32_t milestones = 0;         // of a pool
     int64_t points = 0;
+    int32_t presents = 0;  // where those of the bonus bank began to count
+    int32_t purses = 0;    // on its board
     bool hasPass = false;
+    std::set<std::string> bought;
     std::map<std::string, int> parts;  // how often each was paid
   };
   struct Ledger : Object {
     std::map<std::string, Entry> dates;
+    int32_t gifts = 0;
+    int32_t quests = 0, questsDone = 0;  // that were paid, and with those that are to be
+  };
+  struct Save {
+    std::vector<uint8_t> player, registry, gameplay;
+    Ref<Ledger> ledger;
   };
 
   EventLedgerTest() {
@@ -59,15 +92,19 @@ class EventLedgerTest : public EventGame {
       reward = make<RewardDefinition>();
       reward->m_rewardItems = {CreateCurrencyReward(CurrencyId::Gems, Prize)};
     };
+    const auto gems = [](int32_t amount) {
+      const auto reward = make<RewardDefinition>();
+      reward->m_rewardItems = {CreateCurrencyReward(CurrencyId::Gems, amount)};
+      return reward;
+    };
     const auto replaceBoth = [&](const auto& goal) {
       if (!goal) return;
       replace(goal->m_reward);
       replace(goal->m_premiumReward);
     };
-    for (const LiveOpEventDefinition& event : *CMS::liveOps()->m_eventDefinitions) {
+    for (LiveOpEventDefinition& event : *CMS::liveOps()->m_eventDefinitions) {
       for (const auto& part : event.m_featureComponents) {
-        if (auto* list = dynamic_cast<GoalListLiveOpFeatureDefinition*>(part.get());
-            list && !dynamic_cast<BonusBankRewardTiersLiveOpFeatureDefinition*>(list)) {
+        if (auto* list = dynamic_cast<GoalListLiveOpFeatureDefinition*>(part.get())) {
           for (AbstractLiveOpGoalDefinition* goal : list->GetGoals()) replaceBoth(goal);
         }
         if (auto* tiers = dynamic_cast<RewardTiersLiveOpFeatureDefinition*>(part.get()))
@@ -81,8 +118,33 @@ class EventLedgerTest : public EventGame {
         if (auto* ranks = dynamic_cast<RankedRewardsLiveOpFeatureDefinition*>(part.get())) {
           for (const auto& rank : ranks->m_rewardSettings) replace(rank->m_rewards);
         }
+        if (auto* gift = dynamic_cast<GiftOpLiveOpFeatureDefinition*>(part.get())) replace(gift->m_rewards);
       }
+      if (event.m_baseDefinition.value()) continue;
+      auto& components = event.m_dataComponents;
+      if (std::ranges::none_of(components, [](const auto& component) {
+            return dynamic_cast<const LiveOpStartingPhaseRewardComponent*>(component.get());
+          })) {
+        const auto first = make<LiveOpStartingPhaseRewardComponent>();
+        first->m_rewardDefinition = gems(1);
+        first->m_rewardOnPhaseComplete = chances(0.5f);
+        components.push_back(first);
+      }
+      const auto last = make<LiveOpCompletedPhaseRewardComponent>();
+      last->m_rewardDefinition = gems(1);
+      components.push_back(last);
     }
+    for (QuestDefinition& quest : *CMS::quests()->m_questDefinitions) quest.m_rewards = gems(QuestPrize);
+    // What the fair sells can all be given here.
+    for (AbstractStoreProductDefinition& product : *CMS::monetisation()->m_products) {
+      if (auto* sold = dynamic_cast<StoreProductDefinition*>(&product);
+          sold && sold->m_Id.starts_with("fair"))
+        sold->m_rewards = {CreateCurrencyReward(CurrencyId::Gems, 1)};
+    }
+    replace(CMS::gameplay()
+                ->m_gameEntities->GetById("purse")
+                ->GetComponentDefinition<RewardComponent::Definition>()
+                ->m_rewardDefinition);
     for (const auto& track : *CMS::liveOps()->m_communityGoalTracks) {
       for (const auto& goal : dynamic_cast<const CommunityGoalTrackDefinition&>(track).m_goals)
         replaceBoth(goal);
@@ -94,8 +156,9 @@ class EventLedgerTest : public EventGame {
         });
     shellBus->Add<RewardAppliedEvent>(*ledger, [this](const RewardAppliedEvent& event) {
       const auto* gems = dynamic_cast<const RewardItemGem*>(event.reward.get());
-      if (gems && gems->m_rewardAmount >= Prize)
-        ledger->dates[dateOf(event.rewardId)].paid += gems->m_rewardAmount / Prize;
+      if (!gems) return;
+      ledger->dates[dateOf(event.rewardId)].paid += gems->m_rewardAmount / Prize;
+      ledger->quests += gems->m_rewardAmount % Prize / QuestPrize;
     });
     shellBus->Add<GameEvents::RewardsClaimed>(*ledger, [this](const GameEvents::RewardsClaimed& event) {
       if (event.context.value.starts_with("lop_"))
@@ -121,10 +184,59 @@ class EventLedgerTest : public EventGame {
     deliverCalendar();
     world->root().createChild("screen");
     services->storage = &storage;
+    Injection::Map<IPlayerModel>(player);
+    registry->Initialize();
+    gameplay->Initialize();
+    Injection::Map<IIAPService>(make<MockIAPService>(folder.path / "ledger.json"));
+    Injection::Map<Preferences>(make<Preferences>(folder.path / "preferences.json"));
+    Injection::Map<EntityCleanupSolver>(make<EntityCleanupSolver>(*contexts));
+    services->playerData = &playerData;
+    player->LoadFromDto(*VeskDataVersion::Wrap(player->SaveToDto()));
+    models->Register(player, ModelPersistenceFrequencies::OnDemand);
     models->setEnableSaving(true);
     Injection::Map<ModelManager>(models);
-    EventGame::SetUp();
+    MetaGame::SetUp();
+    enter();
+  }
+  void makeManagers() override {
+    if (older) {
+      load(*player, older->player);
+      load(*registry, older->registry);
+      load(*gameplay, older->gameplay);
+      *ledger = *older->ledger;
+      older.reset();
+    }
+    EventGame::makeManagers();
+    Injection::Map<ITutorialManager>(lessons);
+    store = add<StoreManager>();
+    Injection::Map<IStoreManager>(Ref(store));
+    bank = add<BankController>();
+  }
+  void enter() {
+    store->Load();
+    store->StartupEvaluation();
+    storeTask = make<StoreManagerTask>();
+    storeTask->Enter();
+    startAndEnter();
     listen();
+  }
+  void leave() {
+    storeTask->Exit();
+    storeTask->stopListening();
+    task->stopListening();
+  }
+  static std::vector<uint8_t> save(IPersistentModel& model) {
+    return VeskDataVersion::Wrap(model.SaveToDto())->ToBuffer();
+  }
+  static void load(IPersistentModel& model, const std::vector<uint8_t>& file) {
+    model.Reset();
+    model.LoadFromDto(*VeskDataVersion::Unwrap(file, model.GetDtoType()));
+  }
+  // Another device may take over from here, or this one, whose disk was full for a while.
+  void keepSave() {
+    models->onSaving.raise();
+    kept = Save{save(*player), save(*registry), save(*gameplay), make<Ledger>(*ledger)};
+    diary += "\n  (saved)";
   }
   void deliverCalendar() {
     titleData->all.clear();
@@ -149,7 +261,7 @@ class EventLedgerTest : public EventGame {
     }
     deliverCalendar();
   }
-  // They may come nearer. Dearer ones would take back what was reached, but not taken yet.
+  // They may come nearer, or go. What was reached stays so.
   void changeGoals() {
     // Nor does it help who was paid already.
     const bool isAnyOver = std::ranges::any_of(liveOps->runningEvents(), [](const auto& event) {
@@ -160,15 +272,32 @@ class EventLedgerTest : public EventGame {
         auto* list = dynamic_cast<GoalListLiveOpFeatureDefinition*>(part.get());
         if (!list || chances(0.5f)) continue;
         for (AbstractLiveOpGoalDefinition* goal : list->GetGoals())
-          if (const int32_t share = chance.between(5, 11); !isAnyOver)
+          if (const int32_t share = chance.between(5, 18); !isAnyOver)
             goal->m_targetAmount = std::max<int64_t>(1, goal->m_targetAmount * share / 10);
+        if (auto* tiers = dynamic_cast<RewardTiersLiveOpFeatureDefinition*>(part.get()))
+          changeNumber(tiers->m_rewards);
+        if (auto* goals = dynamic_cast<CollectionGoalListLiveOpFeatureDefinition*>(part.get()))
+          changeNumber(goals->m_goals);
       }
     }
     diary += "\n  other goals";
   }
+  // Nobody takes away what somebody has.
+  template <class Goal>
+  void changeNumber(std::vector<Ref<Goal>>& goals) {
+    const bool isLastNew = std::ranges::all_of(liveOps->runningEvents(), [](const auto& event) {
+      return std::ranges::all_of(lists(*event), [](const auto* list) {
+        const ILiveOpGoal* last = list->Goals().empty() ? nullptr : list->Goals().back();
+        return !last || (!last->IsCompleted() && last->GetCompletedAmount() == 0);
+      });
+    });
+    if (chances(0.2f)) goals.push_back(VeskItemUtil::Duplicate(*goals.back()));
+    if (chances(0.2f) && isLastNew && goals.size() > 2) goals.pop_back();
+  }
   void listen() {
     liveOps->onEventStarted.add(*ledger, [this](ILiveOpEvent& event) {
       ++ledger->dates[dateOf(event)].begun;
+      ledger->dates[dateOf(event)].presents = placesOfPresents(static_cast<const LiveOpEvent&>(event));
       diary += "\n    begins: " + dateOf(event);
     });
     liveOps->onEventEnded.add(*ledger, [this](ILiveOpEvent& event) {
@@ -176,6 +305,11 @@ class EventLedgerTest : public EventGame {
       ledger->dates[dateOf(event)].played += event.WasEventStartedByPlayer();
       diary += "\n    ends: " + dateOf(event);
       check(static_cast<LiveOpEvent&>(event), true);
+    });
+    // The popup of the last chance has no screen here: its player decides at once.
+    liveOps->onEventPhaseChange.add(*ledger, [this](ILiveOpEvent& event) {
+      if (dynamic_cast<const LastChancePurchaseLiveOpsPhase*>(event.GetCurrentPhase()) && chances(0.5f))
+        buyPass(static_cast<LiveOpEvent&>(event));
     });
   }
   static std::string dateOf(const ILiveOpEvent& event) {
@@ -193,6 +327,23 @@ class EventLedgerTest : public EventGame {
     return found;
   }
 
+  static int32_t placesOfPresents(const LiveOpEvent& event) {
+    const auto* bonus = event.TryGetFeatureProcessor<BonusBankRewardTiersLiveOpFeature>();
+    int32_t places = 0;
+    for (const ILiveOpGoal* goal : bonus ? bonus->Goals() : std::vector<ILiveOpGoal*>())
+      places += goal->goalIndex();
+    return places;
+  }
+  // Each time that a present is taken, its tier moves on by as many places as there are.
+  int32_t presentsOf(const LiveOpEvent& event) const {
+    const auto* bonus = event.TryGetFeatureProcessor<BonusBankRewardTiersLiveOpFeature>();
+    if (!bonus || bonus->Goals().empty()) return 0;
+    const int32_t moved = placesOfPresents(event) - ledger->dates[dateOf(event)].presents;
+    return moved / int32_t(bonus->Goals().size()) +
+           int32_t(
+               std::ranges::count_if(bonus->Goals(), [](const auto* goal) { return goal->IsCompleted(); }));
+  }
+
   static int64_t pointsOf(const LiveOpEvent& event) {
     int64_t points = 0;
     for (const AbstractGoalListLiveOpFeature* list : lists(event)) {
@@ -207,7 +358,8 @@ class EventLedgerTest : public EventGame {
     const auto* behaviour = event.TryGetFeatureProcessor<RewardBehaviourLiveOpFeature>();
     const bool isOnlyHighest =
         behaviour && behaviour->definition().m_rewardBehaviour == RewardBehaviour::HighestGoal;
-    int32_t reached = ledger->dates[dateOf(event)].milestones;
+    int32_t reached = ledger->dates[dateOf(event)].milestones + ledger->dates[dateOf(event)].purses;
+    reached += presentsOf(event);
     for (const AbstractGoalListLiveOpFeature* list : lists(event)) {
       for (const ILiveOpGoal* goal : list->Goals()) {
         if (!goal->IsCompleted()) continue;
@@ -228,6 +380,25 @@ class EventLedgerTest : public EventGame {
     const int64_t points = pointsOf(event);
     EXPECT_GE(points, entry.points) << dateOf(event) << diary;
     entry.points = points;
+    EXPECT_EQ(ledger->dates["Gift"].paid, ledger->gifts) << diary;
+    for (const auto& [phase, part] : {std::pair{LiveOpPhaseId::Starting, "_eventstart"},
+                                      std::pair{LiveOpPhaseId::Complete, "_eventend"}}) {
+      const auto given = entry.parts.find(dateOf(event) + part);
+      const int times = given == entry.parts.end() ? 0 : given->second;
+      EXPECT_LE(times, 1) << dateOf(event) << part << diary;
+      // Who was away may have missed the phase.
+      const ILiveOpPhase* begun = event.GetPhase(phase);
+      if (isOver && event.WasEventStartedByPlayer() && begun &&
+          begun->state() > LiveOpPhaseState::WaitingToStart)
+        EXPECT_EQ(times, 1) << dateOf(event) << part << diary;
+    }
+    int32_t questsToBePaid = ledger->quests;
+    for (const Ref<AbstractLiveOpFeature>& feature : event.features().all()) {
+      if (const auto* quests = dynamic_cast<const QuestsLiveOpFeature*>(feature.get()); quests && !isOver)
+        questsToBePaid += int32_t(quests->GetCompleteQuests().size());
+    }
+    if (event.TryGetFeatureProcessor<SeasonPassLiveOpFeature>())
+      EXPECT_GE(questsToBePaid, std::exchange(ledger->questsDone, questsToBePaid)) << diary;
     for (const auto& [part, times] : entry.parts) {
       const bool mayRepeat = event.TryGetFeatureProcessor<BonusBankRewardTiersLiveOpFeature>() ||
                              event.TryGetFeatureProcessor<MilestonePoolLiveOpFeature>();
@@ -256,6 +427,7 @@ class EventLedgerTest : public EventGame {
   void TearDown() override {
     EventGame::TearDown();
     services->storage = nullptr;
+    services->playerData = nullptr;
   }
   Ref<LiveOpEvent> any() {
     const auto& all = liveOps->runningEvents();
@@ -287,14 +459,19 @@ class EventLedgerTest : public EventGame {
       auto* quests = dynamic_cast<QuestsLiveOpFeature*>(feature.get());
       if (!quests) continue;
       for (const Ref<Quest>& quest : std::vector(quests->quests()))
-        quest->AddProgress(chance.between(0, quest->target()));
-      if (chances(0.5f)) quests->ClaimCompleteQuests();
+        quest->AddProgress(chance.between(0, quest->target() + 1));
+      const int32_t paid = ledger->quests;
+      if (chances(0.5f))
+        EXPECT_EQ(ledger->quests, paid + int32_t(quests->ClaimCompleteQuests().size())) << diary;
     }
   }
   void take(LiveOpEvent& event) {
     if (!isPlayed(event)) return;
     diary += "\n  takes prizes of " + dateOf(event);
-    if (auto* gift = event.TryGetFeatureProcessor<GiftOpLiveOpFeature>()) gift->Claim();
+    if (auto* gift = event.TryGetFeatureProcessor<GiftOpLiveOpFeature>()) {
+      gift->Claim();
+      ++ledger->gifts;
+    }
     auto* season = event.TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
     for (RewardTierGoal* tier : season ? season->AllGoals() : std::vector<RewardTierGoal*>()) {
       for (const SeasonPassSide side : {SeasonPassSide::Free, SeasonPassSide::Premium}) {
@@ -308,24 +485,60 @@ class EventLedgerTest : public EventGame {
       }
     }
   }
+  void buyPass(LiveOpEvent& event) {
+    const auto* season = event.TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
+    if (!season || season->hasPremiumPass()) return;
+    diary += "\n  buys the pass of " + dateOf(event);
+    rewards->ApplyReward(ApplyRewardData({make<RewardItemSeasonPremiumPass>()}));
+    ledger->dates[dateOf(event)].hasPass = season->hasPremiumPass();
+    EXPECT_TRUE(season->hasPremiumPass()) << diary;
+  }
+  // At the fair, each thing once.
+  void shop(const LiveOpEvent& event) {
+    const auto* fair = event.TryGetFeatureProcessor<ShopGoalListLiveOpFeature>();
+    const LiveOpPhaseId phase = event.GetCurrentPhase()->phaseId();
+    if (!fair || !(isPlayed(event) || phase == LiveOpPhaseId::SpendBuffer)) return;
+    give(CurrencyId::LiveOpArcadePoints, chance.between(1, 300));
+    IStoreProduct* product = fair->GetBuyableProduct();
+    if (!product) return;
+    const float tickets = balance(CurrencyId::LiveOpArcadePoints), gems = balance(CurrencyId::Gems);
+    auto& sold = dynamic_cast<StoreProduct&>(*product);
+    diary += "\n  buys " + sold.Definition().id() + " at " + dateOf(event);
+    bank->PurchaseProduct(sold, nullptr);
+    EXPECT_LT(balance(CurrencyId::LiveOpArcadePoints), tickets) << diary;
+    EXPECT_EQ(balance(CurrencyId::Gems), gems + 1) << diary;
+    EXPECT_TRUE(ledger->dates[dateOf(event)].bought.insert(sold.Definition().id()).second) << diary;
+  }
+  void leavePurse(const LiveOpEvent& event) {
+    IBoardManager* board = event.board() ? boards->GetBoard(event.instanceId()) : nullptr;
+    if (!board || !isPlayed(event) || ledger->dates[dateOf(event)].purses > 0) return;
+    diary += "\n  leaves a purse on the board of " + dateOf(event);
+    const Ref<GameEntityDto> purse = GameEntityDtoUtil::CreateGameEntityDto(std::string("purse"));
+    purse->m_components = {make<GridPositionComponentDto>()};
+    board->grid()->SetGameEntityDtos({purse});
+    ledger->dates[dateOf(event)].purses = 1;
+  }
   void startAgain(int days) {
-    if (chances(0.5f)) {
+    if (kept && chances(0.2f)) {
+      diary += " (with an older save)";
+      std::swap(older, kept);
+      kept.reset();
+    } else if (chances(0.5f)) {
       diary += " (killed)";
       (void)models->ForceSave(false);
     } else {
       task->Exit();
     }
-    task->stopListening();
+    leave();
     if (chances(0.5f)) changeCalendar();
     if (chances(0.3f)) changeGoals();
     restart(TimeSpan::fromDays(days));
-    startAndEnter();
-    listen();
+    enter();
   }
 
   // After a quiet minute in town, each date that is on has begun, or another one of its family is on.
   void lookAtCalendar() {
-    if (services->sinceRefresh > TimeSpan()) return;
+    if (services->sinceRefresh > TimeSpan() || lessons->isOn) return;
     quiet->flags = MetaIdleFlags::Idle;
     Injection::Need<MetaPriorityManager>().Update();
     play(60);
@@ -340,7 +553,20 @@ class EventLedgerTest : public EventGame {
 
   void step() {
     const Ref<LiveOpEvent> event = any();
-    switch (chance.between(-5, 16)) {
+    switch (chance.between(-9, 16)) {
+      case -9:
+        lessons->isOn = !lessons->isOn;
+        diary += lessons->isOn ? "\n  a lesson" : "\n  no lesson";
+        break;
+      case -8:
+        keepSave();
+        break;
+      case -7:
+        if (event) shop(*event);
+        break;
+      case -6:
+        if (event) leavePurse(*event);
+        break;
       case -5:
       case -4:
       case -3:
@@ -359,12 +585,8 @@ class EventLedgerTest : public EventGame {
         if (event) doQuests(*event);
         break;
       case 6:
-        if (auto* season = event ? event->TryGetFeatureProcessor<SeasonPassLiveOpFeature>() : nullptr;
-            season && !season->hasPremiumPass() && isPlayed(*event)) {
-          diary += "\n  buys the pass of " + dateOf(*event);
-          rewards->ApplyReward(ApplyRewardData({make<RewardItemSeasonPremiumPass>()}));
-          ledger->dates[dateOf(*event)].hasPass = season->hasPremiumPass();
-          EXPECT_TRUE(season->hasPremiumPass()) << diary;
+        if (event && isPlayed(*event)) {
+          buyPass(*event);
           if (chances(0.5f)) return startAgain(0);
         }
         break;
@@ -414,7 +636,14 @@ class EventLedgerTest : public EventGame {
   std::map<std::string, ScheduleDeliveryData> calendar;
   std::string missing;
   FakeStorage storage;
+  FakePlayerData playerData;
+  const TemporaryFolder folder;
   const Ref<ModelManager> models = make<ModelManager>();
+  const Ref<Lessons> lessons = make<Lessons>();
+  StoreManager* store = nullptr;
+  BankController* bank = nullptr;
+  Ref<StoreManagerTask> storeTask;
+  std::optional<Save> kept, older;
   std::string diary;
   Random chance{uint64_t(number("SEED", 1))};
 };
@@ -423,6 +652,8 @@ TEST_F(EventLedgerTest, EachBeginsAndEndsOnceAndPaysWhatWasReached) {
   for (int i = 0; i < number("STEPS", 150) && !HasFailure(); ++i) step();
   services->sinceRefresh = {};
   quiet->flags = MetaIdleFlags::Idle;
+  lessons->isOn = false;
+  kept.reset();
   diary += "\n  the end";
   for (int i = 0; i < 4; ++i) {
     startAgain(30);

@@ -28,12 +28,13 @@ bool LiveOpGoal::IsRewardlessGoal() const {
 }
 
 bool LiveOpGoal::IsCompleted() const {
-  return m_collectedAmount >= GetRequiredAmount() || m_acknowledged || m_collected;
+  return m_collectedAmount >= GetRequiredAmount() || m_wasReached || m_acknowledged || m_collected;
 }
 
 int64_t LiveOpGoal::IncreaseCollectedAmount(int64_t increase, bool allowOverfill) {
   const int64_t before = m_collectedAmount;
   m_collectedAmount += increase;
+  if (increase < 0) m_wasReached = false;
   if (!allowOverfill) m_collectedAmount = std::clamp<int64_t>(m_collectedAmount, 0, GetRequiredAmount());
   onChange.raise();
   return m_collectedAmount - before;
@@ -56,13 +57,14 @@ void LiveOpGoal::SetRewardAsCollected() {
 void LiveOpGoal::startAgain(int32_t goalIndex) {
   m_goalIndex = goalIndex;
   m_collectedAmount = 0;
-  m_acknowledged = m_collected = false;
+  m_acknowledged = m_collected = m_wasReached = false;
 }
 
 void LiveOpGoal::fill(LiveOpGoalRecordDto& record) const {
   record.m_collectedAmount = m_collectedAmount;
   record.m_hasBeenCollected = m_collected;
   record.m_hasBeenAcknowledged = m_acknowledged;
+  record.m_hasBeenReached = IsCompleted();
 }
 
 Ref<LiveOpGoalRecordDto> LiveOpGoal::ToDto() const {
@@ -75,6 +77,7 @@ void LiveOpGoal::FromDto(const LiveOpGoalRecordDto& record) {
   m_collectedAmount = record.m_collectedAmount;
   m_collected = record.m_hasBeenCollected;
   m_acknowledged = record.m_hasBeenAcknowledged || m_collected;
+  m_wasReached = record.m_hasBeenReached;
 }
 
 Ref<RewardDefinition> RewardTierGoal::premiumReward() const { return definition().m_premiumReward; }

@@ -51,6 +51,7 @@ class LiveOpGoal : public Object, public ILiveOpGoal {
   int32_t m_goalIndex;
   int64_t m_collectedAmount = 0;
   bool m_acknowledged = false, m_collected = false;
+  bool m_wasReached = false;  // by what was saved
 };
 
 // A goal with a second reward for owners of the event's pass.

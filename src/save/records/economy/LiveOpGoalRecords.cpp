@@ -8,7 +8,8 @@ MIRROWEN_FIELDS(LiveOpGoalRecordDto,
                 FIELD(0, m_deprecated_collectedAmount).deprecated(),
                 FIELD(1, m_hasBeenCollected),
                 FIELD(2, m_hasBeenAcknowledged),
-                FIELD(3, m_collectedAmount))
+                FIELD(3, m_collectedAmount),
+                FIELD(4, m_hasBeenReached))
 
 MIRROWEN_FIELDS(RewardTierGoalRecordDto, FIELD(1, m_hasPremiumRewardBeenCollected))
 

@@ -11,6 +11,7 @@ class LiveOpGoalRecordDto : public VeskItem {
   bool m_hasBeenCollected = false;
   bool m_hasBeenAcknowledged = false;
   int64_t m_collectedAmount = 0;
+  bool m_hasBeenReached = false;  // with what the content asked for at the time
   MIRROWEN_RECORD(LiveOpGoalRecordDto, VeskItem)
 };
 
