@@ -56,10 +56,29 @@ std::string bucketAddress(const std::string& bucketId, std::string badge, const 
 Ref<ContentDeliveryManifest> AbstractContentDeliveryService::readStored(const char* name) const {
   try {
     std::optional<std::string> bytes = readFile(m_folder / name);
-    return bytes ? ReadManifest(std::move(*bytes)) : nullptr;
+    const Ref<ContentDeliveryManifest> manifest = bytes ? ReadManifest(std::move(*bytes)) : nullptr;
+    if (manifest) dropDamaged(*manifest);
+    return manifest;
   } catch (const std::exception& error) {
     Log::Exception(std::string("Going on without ") + name, error);
     return nullptr;
+  }
+}
+
+static bool isSound(const std::filesystem::path& path, const std::string& checksum) {
+  try {
+    return checksumOf(readFile(path).value_or("")) == checksum;
+  } catch (const std::exception&) {
+    return false;
+  }
+}
+
+// A worn memory keeps the size of a file, but not its bytes.
+void AbstractContentDeliveryService::dropDamaged(const ContentDeliveryManifest& manifest) const {
+  std::error_code ignored;
+  for (const ContentDeliveryFile& file : manifest.GetAllFiles()) {
+    if (std::filesystem::exists(pathOf(file), ignored) && !isSound(pathOf(file), file.checksum))
+      std::filesystem::remove(pathOf(file), ignored);
   }
 }
 
@@ -69,14 +88,16 @@ void AbstractContentDeliveryService::readPending() {
     m_pending = nullptr;
 }
 
-Async<bool> AbstractContentDeliveryService::FetchManifest() {
+Async<bool> AbstractContentDeliveryService::FetchManifest(bool isWithdrawn) {
   const std::string url = GetBucketURL("", "manifest.json");
   Log::MessageRelease("Downloading pending manifest from: " + url);
   const WebFile file = co_await Injection::Need<ContentNetwork>().Get(url);
   // Without an answer, what was pending before stays so.
-  const Ref<ContentDeliveryManifest> remote = file.isReceived() ? ReadManifest(file.bytes) : nullptr;
+  Ref<ContentDeliveryManifest> remote = file.isReceived() ? ReadManifest(file.bytes) : nullptr;
   if (!remote) co_return m_pending != nullptr;
-  if (isNewer(*m_active, *remote) || remote->bytes == m_active->bytes) {
+  if (isWithdrawn && isNewer(*m_embedded, *remote)) remote = m_embedded;
+  const bool isOlder = isNewer(*m_active, *remote) && !isWithdrawn;
+  if (isOlder || remote->bytes == m_active->bytes) {
     setPending(nullptr);
   } else if (!m_pending || remote->bytes != m_pending->bytes) {
     setPending(remote);

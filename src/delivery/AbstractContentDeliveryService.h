@@ -24,8 +24,9 @@ class ContentDeliveryManifest : public Object {
 // used where it is, all else lies in a folder of its own below <data folder>/DeliveredContent.
 class AbstractContentDeliveryService : public Object {
  public:
-  // Looks whether there is a newer version than the active one. False when there is none, or no answer.
-  Async<bool> FetchManifest();
+  // Looks whether there is a newer version than the active one. False when there is none, or no answer. Where
+  // the active one was withdrawn, an older one will do, down to the game's own.
+  Async<bool> FetchManifest(bool isWithdrawn = false);
   virtual void PromotePendingManifest();
   // Of the version in use.
   const std::string& contentVersion() const { return m_active->contentVersion; }
@@ -39,6 +40,7 @@ class AbstractContentDeliveryService : public Object {
   virtual std::string GetBucketURL(const std::string& badge, const std::string& contentPath) const = 0;
   virtual bool IsEmbedded(const ContentDeliveryFile& file) const = 0;
 
+  // What isn't any more what was fetched is dropped, and comes anew.
   Ref<ContentDeliveryManifest> readStored(const char* name) const;
   // What was found at an earlier start, unless a newer game has come with newer content since.
   void readPending();
@@ -61,6 +63,7 @@ class AbstractContentDeliveryService : public Object {
   virtual bool IsInUse(const std::filesystem::path&) const { return false; }
 
  private:
+  void dropDamaged(const ContentDeliveryManifest& manifest) const;
   void setPending(Ref<ContentDeliveryManifest> manifest);
 };
 

@@ -257,6 +257,20 @@ Ref<ContentDownloadQueue> AssetBundleContentDeliveryService::DownloadContent(Req
   return m_download;
 }
 
+Async<bool> AssetBundleContentDeliveryService::DownloadNow() {
+  const auto fetch = [this](RequirementType level) {
+    const Ref<ContentDownloadQueue> files = DownloadContent(level);
+    files->concurrentItems = 5;
+    return files->WhenEnded();
+  };
+  if (co_await fetch(RequirementType::Immediate)) co_return true;
+  if (m_download->hasNoDiskSpace() || !co_await FetchManifest(true)) co_return false;
+  const Ref<ContentDeliveryManifest> before = m_active;
+  co_await fetch(RequirementType::Background);
+  PromotePendingManifest();
+  co_return m_active != before;
+}
+
 void AssetBundleContentDeliveryService::PromotePendingManifest() {
   if (!m_pending) return;
   const auto sizeOf = [](const std::vector<ContentDeliveryFile>& files) {

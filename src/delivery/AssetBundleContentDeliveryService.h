@@ -81,6 +81,12 @@ class AssetBundleContentDeliveryService final : public AbstractContentDeliverySe
   const ContentDeliveryManifest* pendingManifest() const { return m_pending.get(); }
   // Fetches that. Whoever asks for the same level while it runs gets the same queue; another level ends it.
   Ref<ContentDownloadQueue> DownloadContent(RequirementType level);
+  // Fetches what is needed now, for a player who waits for it. What can't be had may have been withdrawn:
+  // then the version that is published now takes its place, however large. True when that changed something,
+  // too.
+  Async<bool> DownloadNow();
+  // The last one that was begun.
+  const ContentDownloadQueue* lastDownload() const { return m_download.get(); }
   // Only when it lacks no more of what is needed than the active one.
   void PromotePendingManifest() override;
 

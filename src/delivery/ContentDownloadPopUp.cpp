@@ -108,7 +108,8 @@ void ContentDownloadPopUp::SetDownloadProgress(float progress) {
 }
 
 void ContentDownloadPopUp::update() {
-  if (m_state == DisplayState::Downloading && m_download) SetDownloadProgress(m_download->progress());
+  const ContentDownloadQueue* files = assets().lastDownload();
+  if (m_state == DisplayState::Downloading && files) SetDownloadProgress(files->progress());
 }
 
 Async<> ContentDownloadPopUp::download() {
@@ -124,14 +125,13 @@ Async<> ContentDownloadPopUp::fetch() {
   auto& packages = Injection::Need<PackageDownloadManager>();
   if (m_executionMode != ExecutionMode::BootUp) packages.EvaluateShouldDownloadAnyFeaturePackage();
   while (assets().DoesRequireContentDownload(RequirementType::Immediate)) {
-    m_download = assets().DownloadContent(RequirementType::Immediate);
-    m_download->concurrentItems = 5;
-    const bool isThere = co_await m_download->WhenEnded();
+    const bool isThere = co_await assets().DownloadNow();
     if (!isThere) {
-      const bool isFull = m_download->hasNoDiskSpace();
+      const ContentDownloadQueue& files = *assets().lastDownload();
+      const bool isFull = files.hasNoDiskSpace();
       SetDisplayState(isFull ? DisplayState::FailedNoDiskSpace : DisplayState::Failed);
       constexpr int64_t megabyte = 1048576;
-      const int64_t megabytes = (m_download->missingSize() + megabyte - 1) / megabyte;
+      const int64_t megabytes = (files.missingSize() + megabyte - 1) / megabyte;
       m_requiredDiskSpaceText->m_text =
           Loc::TranslateWithReplacement("ui-content-download-size", "SIZE", std::to_string(megabytes));
       co_return;

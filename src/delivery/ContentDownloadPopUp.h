@@ -1,6 +1,5 @@
 #pragma once
 
-#include "delivery/ContentDownloadQueue.h"
 #include "ui/popups/BootstrapPopupBase.h"
 
 namespace mirrowen {
@@ -51,7 +50,6 @@ class ContentDownloadPopUp final : public BootstrapPopupBase {
   ExecutionMode m_executionMode = ExecutionMode::OptionalUpdate;
   DisplayState m_state = DisplayState::Prompt;
   OnComplete m_onComplete;
-  Ref<ContentDownloadQueue> m_download;
 };
 
 }  // namespace mirrowen

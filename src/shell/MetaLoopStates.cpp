@@ -114,6 +114,7 @@ static Async<> updateContentNow(Ref<CMSContentDeliveryService> content) {
         "MetaResolveCmsDownloadState: Attempting to force update CMS but the pending manifest is the "
         "same as current. CMS Version: " +
         active);
+    (void)content->DownloadContent();  // published anew, it still mends something
     co_return;
   }
   co_await content->DownloadContent();
@@ -353,6 +354,7 @@ Async<> MetaResolveAssetsDownloadState::Work() {
       !assets.DoesRequireContentDownload(RequirementType::Background)) {
     assets.PromotePendingManifest();
     assets.InitializeAssetCatalog();
+    packages->EvaluateShouldDownloadAnyFeaturePackage();  // it may have some that nobody knew before
   }
   if (assets.DoesRequireContentDownload(RequirementType::Immediate)) {
     QuickFixResolver::EndTrial();

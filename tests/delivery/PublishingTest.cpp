@@ -1,10 +1,20 @@
+#include <sys/resource.h>
+
 #include <algorithm>
+#include <csignal>
 #include <cstdlib>
 
+#include "content/data/conditions/PlayerConditions.h"
+#include "content/data/packages/PackageDatabase.h"
 #include "delivery/AssetBundleContentDeliveryService.h"
 #include "delivery/CMSContentDeliveryService.h"
 #include "delivery/DeliveryTest.h"
+#include "delivery/PackageDownloadManager.h"
+#include "engine/Hash.h"
 #include "engine/Random.h"
+#include "services/backend/Backend_TitleDataWrapper.h"
+#include "shell/MetaLoopStates.h"
+#include "support/FakePlayer.h"
 
 namespace mirrowen {
 namespace {
@@ -16,13 +26,23 @@ const auto number = [](const char* name, int otherwise) {
   return value ? std::atoi(value) : otherwise;
 };
 
-// Somebody plays while newer content is published file by file, withdrawn, and published anew for the same
-// version, while the connection comes and goes and the game is killed. They never go back to older content,
-// fetch nothing twice, and have the newest in the end.
+// Nothing can be written any more, whoever tries. There may still be folders, links and empty files.
+void setDiskFull(bool isFull) {
+  std::signal(SIGXFSZ, SIG_IGN);
+  const rlimit limit{isFull ? 0 : RLIM_INFINITY, RLIM_INFINITY};
+  setrlimit(RLIMIT_FSIZE, &limit);
+}
+
+// Somebody plays while newer content is published file by file, withdrawn for a while or for good, and
+// published anew for the same version, while the connection comes and goes, the disk is full, its files wear
+// out, and the game is killed. They never go back to older content, fetch nothing twice, and have the newest
+// in the end.
 //
 //   SEED=7 DAYS=1000 ./test --gtest_filter='*PublishingTest.*'
 class PublishingTest : public DeliveryTest {
  protected:
+  ~PublishingTest() override { setDiskFull(false); }
+
   virtual void release() = 0;
   virtual void leave(const char* name) = 0;
   virtual void start() = 0;
@@ -46,7 +66,9 @@ class PublishingTest : public DeliveryTest {
     if (toPublish.empty()) return;
     const auto next = std::next(toPublish.begin(), chance.between(0, int32_t(toPublish.size())));
     diary += "\n  published: " + next->first.substr(next->first.rfind('/') + 1);
+    setDiskFull(false);
     publish(next->first, next->second);
+    setDiskFull(isFull);
     published[next->first] = next->second;
     toPublish.erase(next);
     fetched.clear();
@@ -59,7 +81,16 @@ class PublishingTest : public DeliveryTest {
     toPublish.insert(*any);  // unless newer bytes wait for it
     published.erase(any);
   }
-  // A file of those that were fetched gets lost or is cut off.
+  // Nobody ever gets these again. What is published next may be older.
+  void withdrawForGood() {
+    for (const auto& [url, bytes] : published)
+      fs::remove(folder.path / "net" / url.substr(std::string("https://").size()));
+    published.clear();
+    toPublish.clear();
+    diary += "\n  all withdrawn for good";
+    release();
+  }
+  // A file of those that were fetched gets lost, is cut off, or isn't what it was.
   void damage() {
     std::vector<fs::path> files;
     for (const auto& file : fs::directory_iterator(device)) {
@@ -69,20 +100,21 @@ class PublishingTest : public DeliveryTest {
     std::ranges::sort(files);
     const fs::path& any = files[size_t(chance.between(0, int32_t(files.size())))];
     diary += "\n  damaged: " + any.filename().string();
+    setDiskFull(false);
     if (flip()) {
       fs::remove(any);
-    } else {
+    } else if (flip()) {
       fs::resize_file(any, 1);
+    } else {
+      replaceFile(any, std::string(fs::file_size(any), '?'));
     }
+    setDiskFull(isFull);
     fetched.clear();
     last = nullptr;
     hasAll = false;
     start();
   }
-  void kill() {
-    updates.clear();
-    startDevice();
-  }
+  void kill() { startDevice(); }
   void isUsed(const ContentDeliveryManifest& active) {
     EXPECT_FALSE(last && isNewer(*last, active)) << "back to " << nameOf(active) << diary;
     last = Ref<const ContentDeliveryManifest>(&active);
@@ -100,15 +132,13 @@ class PublishingTest : public DeliveryTest {
       EXPECT_TRUE(isFirst || known->second == written) << "fetched again: " << known->first << diary;
     }
   }
-  bool isBusy() const {
-    return !std::ranges::all_of(updates, [](const auto& one) { return one.done(); });
-  }
+  virtual bool isBusy() const = 0;
 
   void step() {
     using State = BackendConnection::State;
-    switch (chance.between(0, 16)) {
+    switch (chance.between(0, 18)) {
       case 0:
-        return release();
+        return flip(4) ? withdrawForGood() : release();
       case 1:
       case 2:
       case 3:
@@ -131,6 +161,10 @@ class PublishingTest : public DeliveryTest {
         network->connection.state = State::Online;
         diary += "\n  a connection";
         return;
+      case 10:
+        isFull = flip(3);
+        diary += isFull ? "\n  the disk is full" : "\n  the disk has room";
+        return setDiskFull(isFull);
       default:
         diary += ".";
         frame();
@@ -151,12 +185,14 @@ class PublishingTest : public DeliveryTest {
       release();
       start();
       for (int i = 0; i < 60 && !HasFailure(); ++i) step();
+      setDiskFull(isFull = false);
       while (!toPublish.empty()) publishNext();
       for (int i = 0; i < 3 && !HasFailure(); ++i) {
         start();
-        for (int frames = 0; isBusy() && frames < 100; ++frames) frame();
+        for (int frames = 0; frames < 30 || (isBusy() && frames < 100); ++frames) frame();
         EXPECT_FALSE(isBusy()) << diary;
       }
+      look();
       if (!HasFailure()) expectNewest();
     }
   }
@@ -168,8 +204,8 @@ class PublishingTest : public DeliveryTest {
   Ref<const ContentDeliveryManifest> newest, last;
   std::map<std::string, std::string> toPublish, published;
   std::map<std::string, fs::file_time_type> fetched;
-  std::vector<Async<>> updates;
   bool hasAll = false;  // that is needed now
+  bool isFull = false;
   std::string diary;
 };
 
@@ -184,6 +220,20 @@ class ContentPublishingTest : public PublishingTest {
         item.set("checksum", checksumOf(bytes));
         item.set("byteSize", int64_t(bytes.size()));
       }
+      items.add(item);
+    }
+    // Other texts, and what some players of a test have.
+    for (const auto& [context, id, variant] :
+         {std::array{"", "localisation", "xx"}, std::array{"test", "social", "b"}}) {
+      if (flip()) continue;
+      const std::string name = (*context ? context + std::string("/") : "") + id + "." + variant + ".bytes";
+      const std::string bytes = files[name] = anyBytes(id);
+      Json item = Json::object();
+      item.set("databaseId", id);
+      item.set("context", context);
+      item.set("variant", variant);
+      item.set("checksum", checksumOf(bytes));
+      item.set("byteSize", int64_t(bytes.size()));
       items.add(item);
     }
     manifest.set("items", items);
@@ -208,19 +258,25 @@ class ContentPublishingTest : public PublishingTest {
     }
   }
 
-  static Async<> update(Ref<CMSContentDeliveryService> content) {
-    if (co_await content->FetchManifest()) co_await content->DownloadContent();
-  }
-  // As MetaResolveCmsDownloadState does it.
+  bool isBusy() const override { return !state->isComplete(); }
+  // Whoever runs the game may want a version before anybody goes on.
   void openTown() override {
-    if (content->isReadyUpdate()) content->PromotePendingManifest();
-    updates.push_back(update(content));
+    if (state && isBusy()) return;
+    const std::string required = flip(4) ? anyVersion() : "";
+    if (!required.empty()) diary += "\n  " + required + " is required";
+    titleData->LoadRemoteTitleData({{"cmsVersion:required", required}}, {});
+    state = make<MetaResolveCmsDownloadState>();
+    state->Init();
+    state->Enable();
     look();
   }
   void start() override {
     kill();
+    state = nullptr;
     content = make<CMSContentDeliveryService>(device);
     content->InitializeActiveManifest();
+    Injection::Map<CMSContentDeliveryService>(content);
+    Injection::Map<ITitleDataProvider>(titleData);
     diary += "\n  started with " + nameOf(content->activeManifest());
     look();
     openTown();
@@ -243,26 +299,38 @@ class ContentPublishingTest : public PublishingTest {
   }
 
   const Json embedded = Json::parse(*readFile(programPath("Cms") / "manifest"));
+  const Ref<Backend_TitleDataWrapper> titleData = make<Backend_TitleDataWrapper>();
+  Ref<MetaResolveCmsDownloadState> state;
   Ref<CMSContentDeliveryService> content;
 };
 
 TEST_F(ContentPublishingTest, BringsTheNewestToEverybody) { play(); }
 
 // The story needs its packages one after the other, and somebody visits a fair now and then.
-class PackagePublishingTest : public PublishingTest, public IContentDeliveryRequiredFileResolver {
+class PackagePublishingTest : public PublishingTest {
  protected:
   PackagePublishingTest() {
     const auto manifest = OstrelAssetBundleManifest::read(*readFile(programPath("Cms") / "packages.json"));
     for (const auto& entry : manifest->entries)
       publish(AssetBundleContentDeliveryService::AddressOf(manifest->contentVersion, entry.filename),
               *readFile(programPath("assets") / entry.asset));
+    PackageDatabase& content = *CMS::packages();
+    content.m_downloadSettings = make<PackageDownloadSettings>();
+    content.m_downloadSettings->m_progressionPackageBuffer = 1;
+    for (const char* name : {"hill", "pier", "wood"}) {
+      const auto package = make<AssetPackageDefinition>();
+      package->m_Id = name;
+      package->m_Guid = guidOfPath(name);
+      content.m_progressionPackages->Add(package);
+    }
+    const auto fair = make<FeaturePackageDefinition>();
+    fair->m_Id = "Fair";
+    fair->m_Guid = guidOfPath("fair");
+    fair->m_remote = true;
+    fair->m_forceDownloadConditions = {make<NewPlayerCondition>()};
+    content.m_featurePackages->Add(fair);
   }
   ~PackagePublishingTest() override { setAssetFolder(programPath("assets")); }
-
-  bool Resolve(const OstrelAssetBundleManifestEntry& entry, RequirementType level) const override {
-    if (entry.packageIndex < 0) return isAtFair;
-    return entry.packageIndex <= progress + (level == RequirementType::Immediate ? 0 : 1);
-  }
 
   Ref<OstrelAssetBundleManifest> makeRelease(std::map<std::string, std::string>& files) {
     Json manifest = Json::object(), entries = Json::list();
@@ -275,6 +343,7 @@ class PackagePublishingTest : public PublishingTest, public IContentDeliveryRequ
       entry.set("storageType", int64_t(StorageType::Remote));
       entry.set("computedHash", checksumOf(bytes));
       entry.set("packageIndex", int64_t(index == 0 ? -1 : index));
+      entry.set("packageIds", Json::list()).add(std::string(name));
       entry.set("fileSize", int64_t(bytes.size()));
       files[entry["filename"].text()] = bytes;
       ++index;
@@ -305,16 +374,26 @@ class PackagePublishingTest : public PublishingTest, public IContentDeliveryRequ
   }
 
   // As MetaResolveAssetsDownloadState does it; the player tries again until it is all there.
-  Async<> update(Ref<AssetBundleContentDeliveryService> assets) {
+  Async<> update(Ref<AssetBundleContentDeliveryService> assets, Ref<PackageDownloadManager> packages) {
     constexpr auto now = RequirementType::Immediate, later = RequirementType::Background;
+    packages->SetRequiredPackageIndex(progress);
+    packages->EvaluateShouldDownloadAnyFeaturePackage();
     if (assets->DoesRequireContentDownload(now) || !assets->DoesRequireContentDownload(later)) {
+      const bool isFairNew = assets->contentVersion() == versionOfGame;
       assets->PromotePendingManifest();
+      if (isFairNew) hasAll = false;
       assets->InitializeAssetCatalog();
+      packages->EvaluateShouldDownloadAnyFeaturePackage();
     }
     if (assets->DoesRequireContentDownload(now)) {
       diary += "\n  asked to wait";
       EXPECT_FALSE(hasAll) << diary;
-      while (assets->DoesRequireContentDownload(now)) co_await assets->DownloadContent(now)->WhenEnded();
+      while (assets->DoesRequireContentDownload(now)) {
+        co_await assets->DownloadNow();
+        last = nullptr;  // what can't be had gives way to what there is
+        packages->RefreshPendingDownloadPackageList();
+        packages->EvaluateShouldDownloadAnyFeaturePackage();
+      }
       assets->InitializeAssetCatalog();
     }
     diary += "\n  has all";
@@ -322,22 +401,27 @@ class PackagePublishingTest : public PublishingTest, public IContentDeliveryRequ
     co_await assets->FetchManifest();
     if (assets->DoesRequireContentDownload(later)) co_await assets->DownloadContent(later)->WhenEnded();
   }
+  bool isBusy() const override { return !updating->done(); }
   void openTown() override {
-    if (isBusy()) return;
+    if (updating && isBusy()) return;
     if (flip()) {
       progress = std::min(progress + 1, 3);
-      isAtFair = flip();
+      visitor->isNew = isAtFair = flip();
       hasAll = false;
       diary += "\n  needs " + std::to_string(progress) + (isAtFair ? " and the fair" : "");
     }
     assets->InitializeAssetCatalog();
-    updates.push_back(update(assets));
+    updating = update(assets, packages);
     look();
   }
   void start() override {
+    updating.reset();
     kill();
     assets = make<AssetBundleContentDeliveryService>(device, AssetBundleQualityBand::HighQuality);
-    assets->SetRequirementResolver(this);
+    Injection::Map<AssetBundleContentDeliveryService>(assets);
+    Injection::Map<IPlayerModel>(visitor);
+    packages = make<PackageDownloadManager>();
+    packages->Initialize();
     assets->InitializeAssetCatalog();
     diary += "\n  started with " + nameOf(assets->activeManifest());
     openTown();
@@ -359,7 +443,10 @@ class PackagePublishingTest : public PublishingTest, public IContentDeliveryRequ
 
   int32_t progress = 0;
   bool isAtFair = false;
+  const Ref<FakePlayer> visitor = make<FakePlayer>();
   Ref<AssetBundleContentDeliveryService> assets;
+  Ref<PackageDownloadManager> packages;
+  std::optional<Async<>> updating;
 };
 
 TEST_F(PackagePublishingTest, BringsTheNewestToEverybody) { play(); }
