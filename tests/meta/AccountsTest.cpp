@@ -77,6 +77,24 @@ TEST_F(AccountsTest, NobodysGameGivesWayToABetterOneUnasked) {
   EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 70);
 }
 
+// Two phones that were made of one backup have one account, until one of them goes to another.
+TEST_F(AccountsTest, APhoneMadeOfABackupTakesNobodyAlong) {
+  start("friend").reach(8, 80);
+  signIn();
+  start("first").reach(3, 30);
+  game->wait(2);
+  const std::string account = game->backend->loggedInUser()->masterAccountId;
+  game.reset();
+  std::filesystem::copy(
+      folder.path / "first", folder.path / "second", std::filesystem::copy_options::recursive);
+  start("second");
+  EXPECT_EQ(game->backend->loggedInUser()->masterAccountId, account);
+  signIn();
+  EXPECT_NE(game->backend->loggedInUser()->masterAccountId, account);
+  start("first");
+  EXPECT_EQ(game->backend->loggedInUser()->masterAccountId, account);
+}
+
 // What was written to one player, and what was to be said for them, is nothing to another.
 TEST_F(AccountsTest, LettersStayWithTheirAccount) {
   start("first").reach(5, 70);
@@ -208,6 +226,21 @@ TEST_F(CloudSaveAtStartTest, TheBetterGameGoesOn) {
     EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), c.useCloud ? c.cloudCoins : c.coins)
         << c.name;
   }
+}
+
+// Who came there and was cut off before anybody was asked doesn't expect another game at the next start.
+TEST_F(CloudSaveAtStartTest, NoGameOfAnotherAccountGivesWayUnasked) {
+  name = "friend";
+  leaveACopy(8, 80);
+  name = "player";
+  start("mine").reach(3, 30);
+  resolve();
+  game->wait(2);
+  game->services.manager->storage().GetStorage("Device").Set(StorageKeys::DeviceId, "friend");
+  game->services.manager->storage().GetStorage("Device").Save();
+  start("mine");
+  EXPECT_FALSE(resolve());
+  EXPECT_NE(game->open<CloudSaveConflictResolutionPopup>(), nullptr);
 }
 
 TEST_F(CloudSaveAtStartTest, ALongBreakLetsAnotherDeviceGoOn) {

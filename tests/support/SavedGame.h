@@ -48,7 +48,10 @@ class SavedGame {
     CMS::settings()->m_saveSystemSettings = settings;
     Injection::Map<ModelManager>(models);
     MakeSavedModels(*models);
-    if (backend) signIn(player);
+    if (!backend) return;
+    services.manager->aggregates.authentication.SetEnvironment(EnvironmentModel(
+        Json::parse(R"([{ "m_environmentId": "prod", "m_backendTitleId": "TITLE" }])"), MoravelSettings()));
+    player.empty() ? signIn() : signInAs(player);
   }
   ~SavedGame() {
     models->setEnableSaving(false);
@@ -57,6 +60,11 @@ class SavedGame {
     CMSService::Dispose();
   }
 
+  // As the game does at each start.
+  void signIn() {
+    login(false);
+    if (!backend->loggedInUser()) login(true);
+  }
   // As the game does before it shows the town.
   void load() {
     if (models->cloud().pendingCloudSaveCommit()) {
@@ -106,12 +114,14 @@ class SavedGame {
     bool isAsked = false;
   };
 
-  void signIn(const std::string& player) {
-    if (!player.empty()) services.manager->storage().GetStorage("Device").Set(StorageKeys::DeviceId, player);
-    services.manager->aggregates.authentication.SetEnvironment(EnvironmentModel(
-        Json::parse(R"([{ "m_environmentId": "prod", "m_backendTitleId": "TITLE" }])"), MoravelSettings()));
-    services.finish(
-        IServiceManager::Find<IAuthenticationService>()->Login({AuthenticationMethod::Default, true}));
+  void login(bool canCreateNewAccount) {
+    services.finish(IServiceManager::Find<IAuthenticationService>()->Login(
+        {AuthenticationMethod::Default, canCreateNewAccount}));
+  }
+  void signInAs(const std::string& player) {
+    ProviderStorage& device = services.manager->storage().GetStorage("Device");
+    if (device.GetString(StorageKeys::DeviceId).empty()) device.Set(StorageKeys::DeviceId, player);
+    login(true);
   }
 
   const Ref<Reloader> m_reloader = make<Reloader>();

@@ -4,8 +4,8 @@
 #include "content/data/settings/SaveSystemSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "engine/Unicode.h"
-#include "engine/canvas/Stage.h"
 #include "engine/World.h"
+#include "engine/canvas/Stage.h"
 #include "foundation/EventDispatcher.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
@@ -100,7 +100,8 @@ Async<bool> CloudSaveAtStart::Resolve() {
     co_return false;
   }
   onQuestion.raise();
-  const std::optional<bool> choice = co_await ResolveCloudCopies(copies->GetResponseData(), isOrdered);
+  const std::optional<bool> choice = co_await ResolveCloudCopies(
+      copies->GetResponseData(), isOrdered ? CloudSaveOccasion::Order : CloudSaveOccasion::Found);
   const bool useCloud = choice.value_or(false);
   m_hasTakenOrderedCopy = isOrdered && useCloud;
   co_return useCloud;
@@ -124,7 +125,7 @@ void CloudSaveOnEntryTask::Enter() {
   cloud.onConflict.set(*this, [this, &cloud] {
     Injection::Need<MetaPriorityManager>().WhenQuiet(*this, INT32_MAX, MetaIdleFlags::Idle, [&cloud] {
       if (cloud.cloudSaveState() != CloudSaveState::HasConflicts) return;
-      (void)ResolveCloudCopies(cloud.loadedCopies(), false);
+      (void)ResolveCloudCopies(cloud.loadedCopies(), CloudSaveOccasion::Found);
     });
   });
   cloud.enableCloudSaving = true;

@@ -312,7 +312,8 @@ Async<> CloudSaveManager::finishLink(IdentityProviderType type) {
     // What this very game has left there is older, and no other one.
     cloud.ChooseLocalModelsOverCloud("CloudLoad_ForcedLocalEqual");
   } else {
-    const std::optional<bool> choice = co_await ResolveCloudCopies(copies->GetResponseData(), false);
+    const std::optional<bool> choice =
+        co_await ResolveCloudCopies(copies->GetResponseData(), CloudSaveOccasion::SignIn);
     if (!choice) co_return;  // it is asked again
     comesFromAccount = *choice;
   }

@@ -46,7 +46,7 @@ static Async<std::optional<bool>> askPlayer(Ref<PlayerModel> local, Ref<PlayerMo
   co_return useCloud;
 }
 
-Async<std::optional<bool>> ResolveCloudCopies(CloudModels copies, bool mustUseCloud) {
+Async<std::optional<bool>> ResolveCloudCopies(CloudModels copies, CloudSaveOccasion occasion) {
   const Ref<PlayerModel> local(Injection::Get<PlayerModel>());
   Ref<PlayerModel> remote;
   bool haveSameBoard = true;
@@ -57,7 +57,7 @@ Async<std::optional<bool>> ResolveCloudCopies(CloudModels copies, bool mustUseCl
     }
   }
   if (!remote) co_return choose(false, "CloudLoad_UseLocalChosen");
-  if (mustUseCloud || remote->cloudSaveMetadata.forceRemoteLoad()) {
+  if (occasion == CloudSaveOccasion::Order || remote->cloudSaveMetadata.forceRemoteLoad()) {
     co_return choose(true, "CloudLoad_ForcedCloudSupport");
   }
   switch (ChooseCloudSave(*local, *remote)) {
@@ -66,6 +66,8 @@ Async<std::optional<bool>> ResolveCloudCopies(CloudModels copies, bool mustUseCl
       if (!haveSameBoard) break;
       co_return choose(false, "CloudLoad_ForcedLocalEqual");
     case CloudSaveChoice::CloudBetter:
+      // Who signs in wants that game back. Nobody else expects to find another one.
+      if (cloud().IsGameOfOtherAccount() && occasion != CloudSaveOccasion::SignIn) break;
       co_return choose(true, "CloudLoad_ForcedCloudBetter");
     case CloudSaveChoice::LocalBetter:
       // Whoever signs in on a phone of somebody else's has a game of their own to lose.

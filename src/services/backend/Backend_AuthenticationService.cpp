@@ -34,15 +34,23 @@ std::optional<DateTime> Backend_AuthenticationService::lastLoggedInAt() const {
   return user ? user->lastLoggedInAt : std::nullopt;
 }
 
-// Drawn once for each installation. Whoever knows it gets into the account: it is never logged.
+// Whoever knows it gets into the account: it is never logged.
 std::string Backend_AuthenticationService::GetDeviceId() const {
-  ProviderStorage& device = m_provider.serviceManager().storage().GetStorage("Device");
-  std::string id = device.GetString(StorageKeys::DeviceId);
-  if (id.empty()) {
-    id = Guid::unique().toString();
-    device.Set(StorageKeys::DeviceId, id);
-    device.Save();
+  // Older versions remembered elsewhere which one had led into the account.
+  if (const std::string known = m_provider.storage().GetString(StorageKeys::DeviceId); !known.empty()) {
+    setDeviceId(known);
+    m_provider.storage().Remove(StorageKeys::DeviceId);
+    m_provider.storage().Save();
   }
+  const std::string id =
+      m_provider.serviceManager().storage().GetStorage("Device").GetString(StorageKeys::DeviceId);
+  return id.empty() ? setDeviceId(Guid::unique().toString()) : id;
+}
+
+const std::string& Backend_AuthenticationService::setDeviceId(const std::string& id) const {
+  ProviderStorage& device = m_provider.serviceManager().storage().GetStorage("Device");
+  device.Set(StorageKeys::DeviceId, id);
+  device.Save();
   return id;
 }
 
@@ -92,7 +100,8 @@ Async<> Backend_AuthenticationService::login(Identity identity,
   call.set("Kind", identity.kind);
   call.set("Identity", identity.value);
   call.set("CreateAccount", parameters.canCreateNewAccount);
-  if (identity.kind != deviceKind) call.set("Device", GetDeviceId());
+  const std::string device = identity.kind == deviceKind ? identity.value : Guid::unique().toString();
+  call.set("Device", device);
   const BackendResult result = co_await client().Call("Login", std::move(call));
   m_isBusy = false;
   m_provider.hasAttemptedLoginThisSession = true;
@@ -101,6 +110,7 @@ Async<> Backend_AuthenticationService::login(Identity identity,
     request->RaiseError(translate(*result.error));
     co_return;
   }
+  setDeviceId(device);
   handleLogin(parameters, result);
   request->RaiseSuccess(*m_provider.loggedInUser());
 }
@@ -133,6 +143,9 @@ void Backend_AuthenticationService::handleLogin(const AuthenticationParameters& 
 
 void Backend_AuthenticationService::handleFailedLogin(const Identity& identity, const BackendError& error) {
   Log::MessageRelease("Sign-in failed: " + translate(error).ToString());
+  // The next account gets an id of its own, too.
+  if (identity.kind == deviceKind && error.code == BackendError::AccountNotFound)
+    setDeviceId(Guid::unique().toString());
   const bool hasExpired = identity.method == AuthenticationMethod::SocialNetworkLimited &&
                           lowerCase(error.message).find("token is expired") != std::string::npos;
   if (!hasExpired) return;

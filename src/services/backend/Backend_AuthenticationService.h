@@ -5,9 +5,11 @@
 
 namespace mirrowen {
 
-// Signs the player in to the backend, by a random id that this installation has drawn, and no other one has.
-// It belongs to one account. One that was tied to a social network can be found again from another device,
-// whose id belongs to that account from then on.
+// Signs the player in to the backend, by a random id that this installation has drawn. It leads to one
+// account for good: a phone that comes to another one draws a new id for it. The old one may be on a second
+// phone, which was made of a backup, and stays where it is.
+//
+// An account that was tied to a social network can be found again from any device.
 class Backend_AuthenticationService final : public Backend_Service,
                                             public IAuthenticationService,
                                             public IAuthenticationServiceCallbacks,
@@ -48,6 +50,7 @@ class Backend_AuthenticationService final : public Backend_Service,
   // Ends the request when the service is not free, or nobody is signed in.
   bool refuse(IServiceRequest& request) const;
   std::string GetDeviceId() const;
+  const std::string& setDeviceId(const std::string& id) const;
   const ProviderStorage& socialStorage() const;
 
   std::string m_titleId;
