@@ -34,15 +34,24 @@ static ProviderStorage* notes() {
   return services ? &services->storage().GetStorage("Saves") : nullptr;
 }
 
-// Drawn once for each installation. It is no secret, unlike the id that the device signs in with.
-static std::string thisDevice() {
+// Each copy has a name of its own. The game here may take the place of the one that it goes on from, or that
+// the player gave up for it, and of the one that was last sent: its answer may have been lost.
+static constexpr const char *replacedKey = "Replaced", *sentKey = "Installation";
+
+static bool isKnownHere(const CloudSaveMetadata& copy) {
+  const std::string& name = copy.lastSavedDeviceId();
+  return name.empty() ||
+         (notes() && (name == notes()->GetString(sentKey) || name == notes()->GetString(replacedKey)));
+}
+
+// The next one gets another name. It is drawn when the last one has arrived, or was looked at: a phone that
+// is made of a backup of this one draws its own.
+static void nameNextCopy(const std::string& last) {
   ProviderStorage* storage = notes();
-  if (!storage) return {};
-  if (storage->GetString("Installation").empty()) {
-    storage->Set("Installation", Guid::unique().toString());
-    storage->Save();
-  }
-  return storage->GetString("Installation");
+  if (!storage) return;
+  storage->Set(replacedKey, last);
+  storage->Set(sentKey, Guid::unique().toString());
+  storage->Save();
 }
 
 // Whose game is on this device: the device may have come to another account since.
@@ -121,10 +130,7 @@ void CloudSaves::checkConflicts(const ServiceRequest<CloudModels>& copies) {
     return tellCloudSave({}, copies.error());
   }
   m_conflicts = FindConflicts(copies.GetResponseData());
-  if (m_conflicts.empty()) {
-    m_checkedAccount = currentAccount();
-    return cloudSaveOverwrite(true);
-  }
+  if (m_conflicts.empty()) return replaceCopies();
   m_checkedAccount.clear();
   m_cloudSaveState = CloudSaveState::HasConflicts;
   tellCloudSave(m_conflicts, {FrameworkError::CloudSerialization_RemoteVersionDoesNotMatchLocal, {}, 0, {}});
@@ -143,13 +149,12 @@ std::vector<CloudSaveResult> CloudSaves::FindConflicts(const CloudModels& copies
     for (const Ref<IPersistentModel>& model : cloudModels()) {
       if (model->name() != copy->name()) continue;
       const CloudSaveMetadata& local = metadataOf(*model);
-      const CloudSaveResult result{
-          remote.cloudSaveSequenceNumber() > local.cloudSaveSequenceNumber(),
-          remote.forceRemoteLoad(),
-          !remote.lastSavedDeviceId().empty() && remote.lastSavedDeviceId() != thisDevice(),
-          IsGameOfOtherAccount(),
-          copy,
-          model};
+      const CloudSaveResult result{remote.cloudSaveSequenceNumber() > local.cloudSaveSequenceNumber(),
+                                   remote.forceRemoteLoad(),
+                                   !isKnownHere(remote),
+                                   IsGameOfOtherAccount(),
+                                   copy,
+                                   model};
       if (result.hasSequenceNumberConflict || result.hasForceRemoteOverwrite || result.hasDifferentDeviceId ||
           result.hasDifferentOwner) {
         conflicts.push_back(result);
@@ -174,6 +179,14 @@ bool CloudSaves::mayUpload() const {
          m_models.isBoardSound();
 }
 
+void CloudSaves::replaceCopies() {
+  nameNextCopy(m_loadedCopies.empty() ? "" : metadataOf(*m_loadedCopies.front()).lastSavedDeviceId());
+  m_checkedAccount = currentAccount();
+  m_loadedCopies.clear();
+  m_conflicts.clear();
+  cloudSaveOverwrite(true);
+}
+
 void CloudSaves::cloudSaveOverwrite(bool forceSave) {
   auto* storage = IServiceManager::Find<ICloudModelStorageService>();
   if (m_isCloudLoading || !mayUpload() || !storage) {
@@ -186,7 +199,7 @@ void CloudSaves::cloudSaveOverwrite(bool forceSave) {
   for (const Ref<IPersistentModel>& model : upload) {
     CloudSaveMetadata& metadata = metadataOf(*model);
     metadata.setCloudSaveSequenceNumber(metadata.cloudSaveSequenceNumber() + 1);
-    metadata.setLastSavedDeviceId(thisDevice());
+    metadata.setLastSavedDeviceId(notes() ? notes()->GetString(sentKey) : "");
     metadata.setForceRemoteLoad(false);
     metadata.lastSavedDateTime = Injection::Get<Clock>()->utcNow();
   }
@@ -200,9 +213,16 @@ void CloudSaves::cloudSaveOverwrite(bool forceSave) {
     ServiceError error = saved.error();
     if (saved.isError()) {
       for (const Ref<IPersistentModel>& model : upload) model->RegisterChange();
+      // Another device has saved since the copies were looked at.
+      if (error.frameworkError == FrameworkError::CloudSerialization_RemoteVersionDoesNotMatchLocal) {
+        m_checkedAccount.clear();
+        return cloudSaveUnlessRemoteIsNewer();
+      }
       if (error.frameworkError == FrameworkError::None) {
         error.frameworkError = FrameworkError::CloudSerialization_UploadFailed;
       }
+    } else if (!upload.empty()) {
+      nameNextCopy(metadataOf(*upload.front()).lastSavedDeviceId());
     }
     finishCloudSave(error);
   });
@@ -238,9 +258,7 @@ void CloudSaves::CommitCloudLoadedModels(const std::string& reason) {
 
 void CloudSaves::ApplyCloudLoadedModels() {
   commitLoadedCopies();
-  m_loadedCopies.clear();
-  m_checkedAccount = currentAccount();
-  cloudSaveOverwrite(true);
+  replaceCopies();
   m_pendingCloudSaveCommit = false;
 }
 
@@ -277,11 +295,7 @@ void CloudSaves::commit(IPersistentModel& copy) {
 void CloudSaves::ChooseLocalModelsOverCloud(const std::string& reason) {
   tellSupport(reason, "CloudLoad_ForcedLocalBetter");
   Log::MessageRelease("Choosing local models over cloud");
-  m_loadedCopies.clear();
-  m_conflicts.clear();
-  m_cloudSaveState = CloudSaveState::None;
-  m_checkedAccount = currentAccount();
-  cloudSaveOverwrite(true);
+  replaceCopies();
   m_pendingCloudSaveCommit = false;
 }
 

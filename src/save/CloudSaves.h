@@ -29,8 +29,9 @@ struct CloudSaveDelegateArgs {
 using CloudSaveDelegate = std::function<void(const CloudSaveDelegateArgs&)>;
 
 // The copies in the cloud of Player, Gameplay and Registry: all three or none. Before the first upload of a
-// run, of an account, and after each conflict, the copies in the cloud are looked at: when any is newer or
-// comes from another device, nothing is uploaded until somebody decides, see CloudSaveManager.
+// run, of an account, after each conflict, and when another device has saved meanwhile, the copies in the
+// cloud are looked at: when any is newer or comes from another device, nothing is uploaded until somebody
+// decides, see CloudSaveManager.
 class CloudSaves final : public Object {
  public:
   explicit CloudSaves(ModelManager& models);
@@ -82,6 +83,8 @@ class CloudSaves final : public Object {
   bool mayUpload() const;
   void cloudSaveUnlessRemoteIsNewer();
   void checkConflicts(const ServiceRequest<CloudModels>& copies);
+  // The game here takes the place of the loaded copies.
+  void replaceCopies();
   void cloudSaveOverwrite(bool forceSave);
   void finishCloudSave(const ServiceError& error);
   void tellCloudSave(std::vector<CloudSaveResult> results, const ServiceError& error);

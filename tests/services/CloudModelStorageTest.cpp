@@ -50,6 +50,30 @@ TEST_F(CloudModelStorageTest, ChangesAllModelsOrNone) {
   EXPECT_EQ(player->text, "mine");
 }
 
+// Two phones that are played at the same time.
+TEST_F(CloudModelStorageTest, ReplacesNothingThatItHasNotSeen) {
+  const auto account = [](Install& install) -> ProviderStorage& {
+    return install.services.manager->storage().GetStorage("Device");
+  };
+  Install other = start("other");
+  account(other).Set(StorageKeys::DeviceId, account(install).GetString(StorageKeys::DeviceId));
+  other.login();
+  const auto save = [](Install& phone, const char* text) {
+    return phone.services
+        .finish(phone.get<ICloudModelStorageService>().SaveModelCloud(write("Player", text)))
+        ->error()
+        .frameworkError;
+  };
+  const auto seen = make<Logbook>("Player");
+  EXPECT_EQ(save(install, "one"), FrameworkError::None);
+  other.services.finish(other.get<ICloudModelStorageService>().LoadModelsCloud({seen}));
+  EXPECT_EQ(save(other, "two"), FrameworkError::None);
+  EXPECT_EQ(save(install, "three"), FrameworkError::CloudSerialization_RemoteVersionDoesNotMatchLocal);
+  load({seen});
+  EXPECT_EQ(seen->text, "two");
+  EXPECT_EQ(save(install, "three"), FrameworkError::None);
+}
+
 TEST_F(CloudModelStorageTest, GivesUpWhatAnEarlierSaveLeftUnfinished) {
   Json names = Json::list();
   names.add("Player.dat");

@@ -35,6 +35,7 @@ struct BackendError {
     DataUpdateRateExceeded = 1287,
     AccountDeleted = 1322,
     EntityFileOperationPending = 1350,
+    EntityFilesHaveChanged = 1351,
   };
 
   int32_t code = None;

@@ -26,6 +26,7 @@ create table if not exists event(
   id integer primary key, player text, namespace text, name text, clientId text, payload text, received text);
 create table if not exists file(player text, name text, content blob, primary key(player, name));
 create table if not exists upload(player text, name text, content blob, primary key(player, name));
+create table if not exists saves(player text primary key, count integer);
 create table if not exists address(secret text primary key, player text, name text, isUpload integer);
 create table if not exists giftLink(link text, player text, primary key(link, player)) without rowid;
 )";
@@ -198,7 +199,7 @@ void BackendServer::link(const std::string& player, const std::string& kind, con
 void BackendServer::purgeDeleted(DateTime now) {
   const std::string due = toIsoText(now - TimeSpan::fromMinutes(5));
   for (const char* table :
-       {"identity", "playerData", "statistic", "event", "file", "upload", "address", "giftLink"}) {
+       {"identity", "playerData", "statistic", "event", "file", "saves", "upload", "address", "giftLink"}) {
     m_database->run(
         "delete from " + std::string(table) + " where player in (select id from player where deleted < ?)",
         due);
@@ -334,7 +335,15 @@ Json BackendServer::RegisterForPush(const Call& call) {
 
 // ---- Files
 
+int64_t BackendServer::countSaves(const std::string& player) {
+  Rows saves = m_database->ask("select count from saves where player = ?", player);
+  return saves.next() ? saves.integer(0) : 0;
+}
+
+// Whoever says which files are known replaces no others.
 Json BackendServer::InitiateFileUploads(const Call& call) {
+  if (call.request.has("Saves") && call.request["Saves"].integer() != countSaves(call.player))
+    refuse(BackendError::EntityFilesHaveChanged, "Another device has saved since");
   Json addresses = Json::object();
   for (const Json& name : call.request["Names"].elements()) {
     const int64_t begun =
@@ -350,26 +359,33 @@ Json BackendServer::InitiateFileUploads(const Call& call) {
   return addresses;
 }
 
+// By the addresses that they went to: another device may have begun anew since.
 Json BackendServer::FinalizeFileUploads(const Call& call) {
-  for (const Json& name : call.request["Names"].elements()) {
+  for (const Json::Member& file : call.request["Addresses"].members()) {
     const int64_t stored = m_database->run(
         "insert or replace into file(player, name, content)"
-        " select player, name, content from upload where player = ? and name = ? and content is not null",
-        call.player,
-        name.text());
-    if (stored == 0) refuse(BackendError::InvalidRequest, name.text() + " was not uploaded");
+        " select player, name, content from upload join address using(player, name)"
+        " where secret = ? and isUpload = 1 and content is not null",
+        m_secrets->Encrypt(file.value.text()));
+    if (stored == 0) refuse(BackendError::InvalidRequest, file.name + " was not uploaded");
+    forgetUpload(call.player, file.name);
   }
-  return AbortFileUploads(call);
+  m_database->run("insert into saves(player, count) values(?, 1) on conflict do update set count = count + 1",
+                  call.player);
+  Json result = Json::object();
+  result.set("Saves", countSaves(call.player));
+  return result;
 }
 
-// Forgets them, and the addresses that led there.
 Json BackendServer::AbortFileUploads(const Call& call) {
-  for (const Json& name : call.request["Names"].elements()) {
-    m_database->run("delete from upload where player = ? and name = ?", call.player, name.text());
-    m_database->run(
-        "delete from address where player = ? and name = ? and isUpload", call.player, name.text());
-  }
+  for (const Json& name : call.request["Names"].elements()) forgetUpload(call.player, name.text());
   return {};
+}
+
+// And the address that led there.
+void BackendServer::forgetUpload(const std::string& player, const std::string& name) {
+  m_database->run("delete from upload where player = ? and name = ?", player, name);
+  m_database->run("delete from address where player = ? and name = ? and isUpload", player, name);
 }
 
 Json BackendServer::GetFiles(const Call& call) {
@@ -390,7 +406,10 @@ Json BackendServer::GetFiles(const Call& call) {
                     files.text(0));
     addresses.set(files.text(0), secret);
   }
-  return addresses;
+  Json result = Json::object();
+  result.set("Files", std::move(addresses));
+  result.set("Saves", countSaves(call.player));
+  return result;
 }
 
 // They make room for others, and customer support may still save them.

@@ -83,6 +83,9 @@ class BackendServer {
   Json SetFilesAside(const Call& call);
   Json Upload(const Call& call);
   Json Download(const Call& call);
+  void forgetUpload(const std::string& player, const std::string& name);
+  // How often the player's files were saved.
+  int64_t countSaves(const std::string& player);
 
   const std::filesystem::path m_file;
   const Json m_configuration;

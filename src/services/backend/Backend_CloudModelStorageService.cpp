@@ -70,6 +70,8 @@ Async<std::optional<ServiceError>> Backend_CloudModelStorageService::upload(Clou
       error.frameworkError = FrameworkError::Unknown;
       error.message =
           "Error encountered saving models to Backend: Entity File Operation Pending.  ABORT SUCCESSFUL";
+    } else if (initiated.error->code == BackendError::EntityFilesHaveChanged) {
+      error.frameworkError = FrameworkError::CloudSerialization_RemoteVersionDoesNotMatchLocal;
     }
     co_return error;
   }
@@ -90,9 +92,10 @@ Async<std::optional<ServiceError>> Backend_CloudModelStorageService::upload(Clou
 
   Log::MessageRelease("All uploads complete.  Attempting to finalize");
   Json call = Json::object();
-  call.set("Names", names);
+  call.set("Addresses", initiated.data);
   const BackendResult finalized = co_await client().Call("FinalizeFileUploads", std::move(call));
   if (finalized.error) co_return HandleBackendError(*finalized.error);
+  m_knownSaves = finalized.data["Saves"].integer();
   m_provider.OnSuccessfulResponse(finalized);
   co_return std::nullopt;
 }
@@ -103,6 +106,7 @@ Async<BackendResult> Backend_CloudModelStorageService::initiateUploads(Json name
   for (int attempt = 0; attempt < 2; ++attempt) {
     Json call = Json::object();
     call.set("Names", names);
+    if (m_knownSaves) call.set("Saves", *m_knownSaves);
     result = co_await client().Call("InitiateFileUploads", std::move(call));
     if (!result.error || result.error->code != BackendError::EntityFileOperationPending) break;
     Log::MessageRelease(
@@ -190,11 +194,11 @@ Async<> Backend_CloudModelStorageService::load(CloudModels models, Request<Cloud
   Json names = Json::list();
   for (const Ref<IPersistentModel>& model : models) {
     const std::string name = fileNameOf(*model);
-    if (error.frameworkError != FrameworkError::None || !files.data.has(name)) continue;
+    if (error.frameworkError != FrameworkError::None || !files.data["Files"].has(name)) continue;
     Log::MessageRelease("Downloading file: " + name);
     names.add(name);
     Json call = Json::object();
-    call.set("Address", files.data[name]);
+    call.set("Address", files.data["Files"][name]);
     downloads.emplace_back(model, client().Call("Download", std::move(call)));
   }
   // Only when all of them have arrived whole does any model change.
@@ -239,6 +243,7 @@ Async<> Backend_CloudModelStorageService::load(CloudModels models, Request<Cloud
     model->LoadFromDto(*wrapper);
     loaded.push_back(model);
   }
+  m_knownSaves = files.data["Saves"].integer();
   m_provider.OnSuccessfulResponse(files);
   request->RaiseSuccess(std::move(loaded));
 }

@@ -6,8 +6,9 @@
 namespace mirrowen {
 
 // Keeps a file for each model with the player's account, as "Player.dat". A save puts all of its files in
-// place at once, when the last one has arrived. Files that can't be read are set aside, together with those
-// that belong to them: else nothing could ever be saved there again.
+// place at once, when the last one has arrived, unless another device has saved since they were last seen.
+// Files that can't be read are set aside, together with those that belong to them: else nothing could ever be
+// saved there again.
 class Backend_CloudModelStorageService final : public Backend_Service, public ICloudModelStorageService {
  public:
   using Backend_Service::Backend_Service;
@@ -31,7 +32,8 @@ class Backend_CloudModelStorageService final : public Backend_Service, public IC
 
   CloudModelStorageHooks m_hooks;
   Request<bool> m_runningSave;
-  std::string m_unreadable;  // what the last file was that could not be read
+  std::string m_unreadable;             // what the last file was that could not be read
+  std::optional<int64_t> m_knownSaves;  // of the account's files, when they were last seen
   int64_t m_uploadSizeThreshold = 5 * 1024 * 1024;
 };
 
