@@ -263,6 +263,22 @@ TEST_F(StoreTest, BringsNewGoodsAtTheSameHourEachDay) {
   EXPECT_EQ(cycle.LastCycleRefreshDate(), today + TimeSpan::fromHours(10));
 }
 
+// It stays half past eleven for whoever sets the time zone back every hour.
+TEST_F(StoreTest, ALongEveningBringsNoNewGoods) {
+  setLevel(3);
+  setBalance(CurrencyId::Gems, 100);
+  wait(TimeSpan::fromHours(23.5));
+  buy("packedLunch");
+  buy("packedLunch");
+  for (int hour = 1; hour <= 20; ++hour) {
+    clock->offset = TimeSpan::fromHours(-hour);
+    wait(TimeSpan::fromHours(1));
+    ASSERT_FALSE(product("packedLunch").stock()->hasStock) << hour;
+  }
+  wait(TimeSpan::fromMinutes(31));
+  EXPECT_TRUE(product("packedLunch").stock()->hasStock) << "the next morning has come there";
+}
+
 TEST(StoreHierarchyUtil, NamesThingsTheSameForEver) {
   EXPECT_EQ(StoreHierarchyUtil::CreateGuidFromString("abc").toString(),
             "98500190-d23c-b04f-d696-3f7d28e17f72");

@@ -73,8 +73,12 @@ void PlacementFeatureRefreshCycle::Update() {
   // The latest hour of the cycle counts, not the one at which somebody looked.
   const DateTime anchor = asUtc(now.date() + m_refreshCycleStart.timeOfDay());
   const double cycles = std::floor(double((now - anchor).ticks()) / double(length));
-  setLastRefresh(anchor + TimeSpan(int64_t(cycles) * length));
-  refresh();
+  const DateTime latest = anchor + TimeSpan(int64_t(cycles) * length);
+  // That hour comes later for who travels west, or sets the device's time zone back: the goods stay until
+  // then.
+  const bool isNewCycle = (latest - LastCycleRefreshDate()).ticks() > length / 2;
+  setLastRefresh(latest);
+  if (isNewCycle) refresh();
 }
 
 void PlacementFeatureRefreshCycle::refresh() {
