@@ -51,6 +51,7 @@ float CafeRankUpCurrencyDisplayValueComponent::GetValue(const StatValueWithOffse
 
 float CafeRankUpCurrencyDisplayValueComponent::GetProgressValue() const {
   const auto* level = currentLevel();
+  if (level && !level->nextSibling) return 1;  // nothing follows: an empty bar would ask for stars for good
   const float needed = level ? float(level->experience()) : 0;
   const float owned = statValue()->GetValue() + statValue()->GetOffsetValue();
   return needed > 0 ? std::clamp(owned / needed, 0.f, 1.f) : 0;
