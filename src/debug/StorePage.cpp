@@ -17,6 +17,7 @@
 #include "store/bank/MockIAPService.h"
 #include "store/bank/PurchaseLinks.h"
 #include "store/framework/StoreManager.h"
+#include "store/framework/StoreProduct.h"
 
 namespace mirrowen {
 namespace {
@@ -46,12 +47,17 @@ void checkActivePurchases() {
   for (const StorePurchase& purchase : purchases) Log::MessageRelease("Active Session " + purchase.storeId);
 }
 
-// Paid for, and nobody here has asked for it.
+// Some gems are paid for, and nobody here has asked for them.
 void resumePurchase() {
-  const std::vector<IIAPService::Product> products = mockStore()->GetProductList();
-  if (products.empty()) return;
-  const auto any = size_t(Random::unpredictable().between(0, int32_t(products.size())));
-  mockStore()->PurchaseItem(products[any].storeId, Guid::unique().toString(), "");
+  constexpr const char* gems[] = {"handfulOfGems", "jarOfGems", "bathtubOfGems"};
+  const char* any = gems[Random::unpredictable().between(0, int32_t(std::size(gems)))];
+  const auto* product = dynamic_cast<StoreProduct*>(Injection::Need<StoreManager>().Products.GetProduct(any));
+  const StorePricePoint* price = product ? product->PricePoint() : nullptr;
+  if (!price) return;
+  MockIAPService& store = *mockStore();
+  const auto ask = std::exchange(store.ask, nullptr);
+  store.PurchaseItem(price->StoreId(), Guid::unique().toString(), product->Definition().guid().toString());
+  store.ask = ask;
 }
 
 // Paid for in an earlier session, as the player's data on the backend tells.
