@@ -306,18 +306,18 @@ void CompletedLiveOpPhase::DefaultUpdateActions() {
   const auto isReady = [](const Ref<AbstractLiveOpFeature>& feature) { return feature->IsReadyToEnd(); };
   if (!waitsForPopup() || !std::ranges::all_of(features, isReady)) return;
   const auto* liveOps = Injection::Get<LiveOpsManager>();
-  const bool isOneOfSeveral =
-      liveOps && !m_isFarewellSaid && !hasMoreToShow() && liveOps->EndsWithOthers(m_event);
+  const bool isSaid = m_farewell == Farewell::Said;
+  const bool isOneOfSeveral = liveOps && !isSaid && !hasMoreToShow() && liveOps->EndsWithOthers(m_event);
   const bool isOthersTurn = isOneOfSeveral && liveOps->IsSayingGoodbye();
-  const bool isExpected = m_isFarewellSaid || m_isAskedFor || isOthersTurn;
+  const bool isExpected = m_farewell != Farewell::Due || isOthersTurn;
   const bool isRanking = m_event.TryGetFeatureProcessor<ILeaderboardLiveOpFeature>();
   if (!isExpected && !mayTell(isRanking ? 0 : isOneOfSeveral ? 1 : 2)) return;
   if (isOneOfSeveral) return endWithOthers();
   // A ranking is paid by its own ending.
-  if (m_isFarewellSaid && !isRanking) SetStartPopupSeen();
+  if (isSaid && !isRanking) SetStartPopupSeen();
   if (const Ref<AbstractQueueItem> ending = makeEnding())
     return actionControl.SetPendingAction(toItsEnd(ending));
-  if (!m_isFarewellSaid) queueStartPopupNow();
+  if (!isSaid) queueStartPopupNow();
 }
 
 void CompletedLiveOpPhase::endWithOthers() {

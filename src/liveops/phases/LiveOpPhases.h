@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <vector>
 
 #include "liveops/AbstractLiveOpPhase.h"
@@ -127,10 +128,10 @@ class CompletedLiveOpPhase final : public AbstractLiveOpPhase {
   bool CanShowEntrypoint() const override { return waitsForPopup(); }
   void ShowPhasePopup() override;
   // What the player had left behind was handed to him with a few words: these are enough.
-  void SetFarewellSaid() { m_isFarewellSaid = true; }
+  void SetFarewellSaid() { m_farewell = Farewell::Said; }
   // The player asked for it while the event was still being cleared away, or it hands over what that brought:
   // it follows at once.
-  void SetAskedFor() { m_isAskedFor = true; }
+  void SetAskedFor() { m_farewell = std::max(m_farewell, Farewell::Expected); }
 
  protected:
   void OnActivate(bool hasJustStarted) override;
@@ -144,7 +145,7 @@ class CompletedLiveOpPhase final : public AbstractLiveOpPhase {
   Ref<AbstractQueueItem> makeEnding();
   void endWithOthers();
 
-  bool m_isFarewellSaid = false, m_isAskedFor = false;
+  enum class Farewell { Due, Expected, Said } m_farewell = Farewell::Due;
 };
 
 }  // namespace mirrowen
