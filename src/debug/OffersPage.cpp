@@ -61,8 +61,7 @@ void writeProducts(DebugPage& page) {
   for (const Ref<AbstractStoreProduct>& product : store().Products.GetAllActiveProducts()) {
     const std::string name = product->Definition().id();
     page.choice(name, "", {"end"}, [product = Weak(product.get())](auto&) {
-      const DateTime now = TimeUtil::now();
-      if (product) product->Deactivate(now);
+      if (product) product->Deactivate(TimeUtil::now());
     });
     if (const auto* duration = product->GetFeature<ProductFeatureDuration>())
       page.show("duration end date:", toIsoText(duration->GetEndDate()));

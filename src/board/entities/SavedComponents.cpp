@@ -34,10 +34,8 @@ void load(const ActivationCountComponentDto& from, ActivationCountComponent& to)
   to.count = std::max(from.m_count, 0);
 }
 
-// What an item can still take, and how far it is charged, are counts as well. It has one of the three.
-void save(const HealthComponent& from, ActivationCountComponentDto& to) {
-  to.m_count = from.currentHealth();
-}
+// What an item can still take, and how far it is charged, are counts as well.
+void save(const HealthComponent& from, ActivationCountComponentDto& to) { to.m_count = from.currentHealth(); }
 void load(const ActivationCountComponentDto& from, HealthComponent& to) {
   to.setCurrentHealth(std::max(from.m_count, 0));
 }

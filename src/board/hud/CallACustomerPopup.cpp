@@ -49,9 +49,7 @@ bool CallACustomerPopup::isFree() const {
 }
 
 MergerUIGoalsController* CallACustomerPopup::goals() {
-  const auto& board = Injection::Need<IBoardManager>();
-  const GameplayScreenController* screen =
-      board.assetManager() ? board.assetManager()->gameplayScreenController() : nullptr;
+  const GameplayScreenController* screen = GameplayScreenController::Current();
   return screen ? screen->goalsController() : nullptr;
 }
 

@@ -28,16 +28,17 @@ void OrderSolver::Evaluate() {
     if (mode != PlayerLevelProceduralOrderMode::Disabled) bringProceduralOrder(*slot);
   }
   const auto orders = m_orderManager.GetCurrentActiveOrders();
-  const auto madeUp = std::ranges::count_if(
-      orders, [](const auto& order) { return dynamic_cast<const ProceduralGameplayOrder*>(order.get()); });
-  const auto timed = std::ranges::count_if(orders, [](const auto& order) {
-    return dynamic_cast<const TimedProceduralGameplayOrder*>(order.get());
-  });
-  if (mode != PlayerLevelProceduralOrderMode::Disabled && madeUp == timed) {
+  const auto isTimed = [](const auto& order) {
+    return dynamic_cast<const TimedProceduralGameplayOrder*>(order.get()) != nullptr;
+  };
+  const auto isMadeUp = [&](const auto& order) {
+    return dynamic_cast<const ProceduralGameplayOrder*>(order.get()) && !isTimed(order);
+  };
+  if (mode != PlayerLevelProceduralOrderMode::Disabled && std::ranges::none_of(orders, isMadeUp)) {
     // Who can't wait for ever comes besides, but keeps the pauses as they are.
     GenericOrderSlot* additional = m_orderManager.additionalPredefinedSlot();
     if (additional && additional->IsAvailable()) HandlePredefinedOrders(m_orderManager, *additional);
-    if (timed == 0) letOneOff();
+    if (std::ranges::none_of(orders, isTimed)) letOneOff();
   }
   m_orderManager.EvaluateSubModels();
 }

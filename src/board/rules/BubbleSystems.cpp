@@ -250,6 +250,4 @@ void BonusItemStorePurchaseSystem::Initialize() {
   });
 }
 
-// ---- Extra coins
-
 }  // namespace mirrowen

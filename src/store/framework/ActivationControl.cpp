@@ -45,8 +45,7 @@ bool AbstractStoreActivationControl::HasAnyActiveProducts() const {
 }
 
 bool AbstractStoreActivationControl::isInDateRange() const {
-  const DateTime now = TimeUtil::now();
-  return !DateRange() || DateRange()->IsDateValid(contextOf(*DateRange(), m_owner), now);
+  return !DateRange() || DateRange()->IsDateValid(contextOf(*DateRange(), m_owner), TimeUtil::now());
 }
 
 static bool holds(const std::vector<Ref<DataCondition>>& conditions) {

@@ -34,11 +34,6 @@ static Ref<T> findState(AbstractStoreProductFeature::States states) {
   return nullptr;
 }
 
-static DateTime currentTime() {
-  const DateTime now = TimeUtil::now();
-  return now;
-}
-
 ProductFeatureStock::ProductFeatureStock(const StockStoreProductFeatureDefinition& definition,
                                          AbstractStoreProduct& product)
     : AbstractStoreProductFeature(product),
@@ -59,7 +54,7 @@ void ProductFeatureStock::OnRefresh() {
 void ProductFeatureStock::OnPurchaseSuccessful() {
   ++m_state->m_usedStock;
   m_product.RegisterChange();
-  if (m_definition->m_deactivateWhenNoStock && !HasStock()) m_product.Deactivate(currentTime());
+  if (m_definition->m_deactivateWhenNoStock && !HasStock()) m_product.Deactivate(TimeUtil::now());
 }
 
 Ref<AbstractStoreProductFeatureStateDTO> ProductFeatureStock::ToDto() const { return m_state; }
@@ -86,7 +81,7 @@ DateTime ProductFeatureDuration::GetEndDate() const {
 }
 
 TimeSpan ProductFeatureDuration::GetRemainingTime() const {
-  return m_product.IsActive() ? std::max(GetEndDate() - currentTime(), TimeSpan()) : TimeSpan();
+  return m_product.IsActive() ? std::max(GetEndDate() - TimeUtil::now(), TimeSpan()) : TimeSpan();
 }
 
 // Only the server's time ends an offer: whoever sets the device's clock forward must not lose it.
@@ -107,7 +102,7 @@ ProductFeatureOfferId::ProductFeatureOfferId(const OfferIdProductFeatureDefiniti
     : AbstractStoreProductFeature(product), m_definition(&definition) {}
 
 void ProductFeatureOfferId::OnPurchaseSuccessful() {
-  if (!m_product.GetFeature<ProductFeatureStock>()) m_product.Deactivate(currentTime());
+  if (!m_product.GetFeature<ProductFeatureStock>()) m_product.Deactivate(TimeUtil::now());
 }
 
 ProductFeatureConditionalAvailability::ProductFeatureConditionalAvailability(

@@ -85,8 +85,7 @@ class ProductEvaluation {
 
 template <class F>
 bool StoreManagerEvaluator::run(StoreEvaluationParameters parameters, F evaluate) {
-  const DateTime& now = parameters.CurrentTime;
-  parameters.CurrentTime = TimeUtil::now();
+  const DateTime now = parameters.CurrentTime = TimeUtil::now();
   ProductEvaluation evaluation(parameters);
   const Result& result = evaluation.result();
   std::vector<Ref<StorePresentationRule>> rules;

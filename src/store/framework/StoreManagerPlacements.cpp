@@ -133,14 +133,12 @@ void StoreManagerPlacements::DeactivateItem(AbstractStorePlacement& placement) {
 }
 
 void StoreManagerPlacements::activate(AbstractStoreActiveItem& placement) {
-  const DateTime now = TimeUtil::now();
-  placement.Activate(now);
+  placement.Activate(TimeUtil::now());
   m_store.RegisterChange();
 }
 
 void StoreManagerPlacements::deactivate(AbstractStoreActiveItem& placement) {
-  const DateTime now = TimeUtil::now();
-  placement.Deactivate(now);
+  placement.Deactivate(TimeUtil::now());
   m_store.RegisterChange();
 }
 

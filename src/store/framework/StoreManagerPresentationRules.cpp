@@ -102,8 +102,7 @@ void StoreManagerPresentationRules::ActivateOrStartEvaluatingItem(StorePresentat
 void StoreManagerPresentationRules::DeactivateItem(StorePresentationRule& rule) {
   std::erase(m_pendingActivationRules, &rule);
   if (!rule.IsActive()) return;
-  const DateTime now = TimeUtil::now();
-  rule.Deactivate(now);
+  rule.Deactivate(TimeUtil::now());
   m_store.Products.UpdateProductsState(rule.GetProductsRecursive());
   afterDeactivation(rule);
   m_store.RegisterChange();
@@ -136,8 +135,7 @@ void StoreManagerPresentationRules::activateNow(StorePresentationRule& rule) {
   const bool hasProducts = m_store.Evaluator.Evaluate(rule, {.IsInitialEvaluation = true});
   // What is always there is never asked again: it waits for its products.
   if (!hasProducts && !dynamic_cast<StaticActivationControl*>(&rule.ActivationControl())) return;
-  const DateTime now = TimeUtil::now();
-  rule.Activate(now);
+  rule.Activate(TimeUtil::now());
   m_store.RegisterChange();
 }
 

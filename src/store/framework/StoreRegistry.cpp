@@ -19,11 +19,6 @@ namespace mirrowen {
 using Record = MonetisationObjectRecordDto;
 using ObjectRecord = MonetisationRegistryObjectDto;
 
-static DateTime currentTimeOfStore() {
-  const DateTime now = TimeUtil::now();
-  return now;
-}
-
 static std::string currentSession() {
   const auto* tracker = Injection::Get<SessionTracker>();
   return tracker ? tracker->sessionId() : "";
@@ -107,7 +102,7 @@ void StoreManagerRegistry::add(const AbstractStoreProduct& product, const Ref<Re
 
 void StoreManagerRegistry::RegisterSeen(const AbstractStoreProduct& product, SeenType type) {
   auto record = make<MonetisationObjectSeenRecordDto>();
-  record->m_timestamp = currentTimeOfStore();
+  record->m_timestamp = TimeUtil::now();
   record->m_type = type;
   add(product, record);
 }
@@ -122,7 +117,7 @@ void StoreManagerRegistry::RegisterDeactivate(const AbstractStoreProduct& produc
 
 void StoreManagerRegistry::RegisterPurchase(const AbstractStoreProduct& product) {
   auto record = make<MonetisationObjectPurchasedRecordDto>();
-  record->m_timestamp = currentTimeOfStore();
+  record->m_timestamp = TimeUtil::now();
   const auto* plain = dynamic_cast<const StoreProduct*>(&product);
   record->m_valueInCents = plain ? plain->ValueInCents() : 0;
   add(product, record);
@@ -153,7 +148,7 @@ static StoreRegistryObjectReport reportOf(const std::vector<Ref<ObjectRecord>>& 
   const auto object =
       std::ranges::find_if(objects, [&](const auto& o) { return o->m_cmsDefinitionId.m_Guid == guid; });
   if (object == objects.end()) return report;
-  const DateTime now = currentTimeOfStore();
+  const DateTime now = TimeUtil::now();
   const std::string session = currentSession();
   for (const Ref<Record>& record : (*object)->m_records) {
     count(report.totals, *record);
