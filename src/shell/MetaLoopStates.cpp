@@ -54,7 +54,7 @@
 #include "state/conditions/ConditionUpdater.h"
 #include "state/features/FeatureModel.h"
 #include "store/framework/StoreManager.h"
-#include "ui/framework/LoadingScreenMonitor.h"
+#include "ui/framework/MoravelLoadingScreenController.h"
 #include "ui/localisation/Loc.h"
 
 namespace mirrowen {

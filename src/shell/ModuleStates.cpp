@@ -17,6 +17,7 @@
 #include "shell/ShellEvents.h"
 #include "shell/StartScreens.h"
 #include "ui/framework/LoadingScreenMonitor.h"
+#include "ui/framework/MoravelLoadingScreenController.h"
 
 namespace mirrowen {
 

@@ -18,7 +18,7 @@
 #include "shell/ShellState.h"
 #include "shell/StartScreens.h"
 #include "support/RunningGame.h"
-#include "ui/framework/LoadingScreenMonitor.h"
+#include "ui/framework/MoravelLoadingScreenController.h"
 
 namespace mirrowen {
 namespace {

@@ -2,12 +2,10 @@
 
 #include "engine/Clock.h"
 #include "engine/LargePages.h"
-#include "engine/World.h"
 #include "engine/canvas/Stage.h"
 #include "foundation/Injection.h"
 #include "services/AnalyticsEvents.h"
 #include "state/QualitySettings.h"
-#include "ui/framework/MoravelLoadingScreenController.h"
 
 namespace mirrowen {
 
@@ -59,44 +57,6 @@ void LoadingScreenMonitor::GameplayLoadingCompleted() {
 
 void LoadingScreenMonitor::ModuleLoadingCompleted() {
   end(std::exchange(m_isFirstLoad, false) ? "start" : "meta");
-}
-
-static LoadingScreen* shownScreen() {
-  return Injection::Need<MoravelLoadingScreenController>().currentLoadingScreen();
-}
-
-void showLoadingProgress(float progress) {
-  if (LoadingScreen* screen = shownScreen()) screen->SetProgress(progress);
-}
-
-Async<> showLoadingScreen() {
-  auto& loading = Injection::Need<MoravelLoadingScreenController>();
-  // One that is about to go stays, since it is no longer full.
-  if (LoadingScreen* screen = shownScreen()) screen->Restart();
-  if (loading.isShown()) co_return;
-  loading.ShowLoadingScreen();
-  while (!loading.isThere()) co_await Injection::Need<World>().nextFrame;
-  Injection::Need<LoadingScreenMonitor>().LoadingScreenDisplayed();
-}
-
-Async<> fadeLoadingScreen() {
-  auto& loading = Injection::Need<MoravelLoadingScreenController>();
-  if (!loading.isVisible()) co_return;
-  Injection::Need<LoadingScreenMonitor>().LoadingScreenHidden();
-  showLoadingProgress(1);
-  World& world = Injection::Need<World>();
-  while (shownScreen() && !shownScreen()->isFull()) co_await world.nextFrame;
-  loading.HideLoadingScreen();
-  co_await world.nextFrame;
-}
-
-Async<> hideLoadingScreen() {
-  auto& loading = Injection::Need<MoravelLoadingScreenController>();
-  if (!loading.isVisible()) co_return;
-  co_await fadeLoadingScreen();
-  World& world = Injection::Need<World>();
-  while (loading.isVisible()) co_await world.nextFrame;
-  loading.SetCustomLoadingScreen(nullptr);
 }
 
 }  // namespace mirrowen

@@ -3,7 +3,6 @@
 #include <optional>
 #include <string>
 
-#include "engine/Async.h"
 #include "engine/Time.h"
 #include "foundation/InjectionContext.h"
 #include "services/MomentScope.h"
@@ -37,13 +36,5 @@ class LoadingScreenMonitor final : public Object {
   std::optional<MomentScope> m_boardMoment;
   bool m_isFirstLoad = true, m_isDisplayed = false;
 };
-
-// Puts the bar of the loading screen to its place, from 0 to 1.
-void showLoadingProgress(float progress);
-// Brings the loading screen up, with an empty bar, or takes it away.
-Async<> showLoadingScreen();
-Async<> hideLoadingScreen();
-// Ends with the first frame that shows what is behind it: from then on the player can touch that.
-Async<> fadeLoadingScreen();
 
 }  // namespace mirrowen

@@ -1,6 +1,9 @@
 #include "ui/framework/MoravelLoadingScreenController.h"
 
+#include "engine/World.h"
 #include "engine/canvas/Canvas.h"
+#include "foundation/Injection.h"
+#include "ui/framework/LoadingScreenMonitor.h"
 
 namespace mirrowen {
 
@@ -65,6 +68,44 @@ void MoravelLoadingScreenController::SetCustomLoadingScreen(LoadingScreen* scree
   if (isVisible()) return;
   layer().RemoveElement(*m_defaultLoadingScreen);
   m_isDefaultAside = true;
+}
+
+static LoadingScreen* shownScreen() {
+  return Injection::Need<MoravelLoadingScreenController>().currentLoadingScreen();
+}
+
+void showLoadingProgress(float progress) {
+  if (LoadingScreen* screen = shownScreen()) screen->SetProgress(progress);
+}
+
+Async<> showLoadingScreen() {
+  auto& loading = Injection::Need<MoravelLoadingScreenController>();
+  // One that is about to go stays, since it is no longer full.
+  if (LoadingScreen* screen = shownScreen()) screen->Restart();
+  if (loading.isShown()) co_return;
+  loading.ShowLoadingScreen();
+  while (!loading.isThere()) co_await Injection::Need<World>().nextFrame;
+  Injection::Need<LoadingScreenMonitor>().LoadingScreenDisplayed();
+}
+
+Async<> fadeLoadingScreen() {
+  auto& loading = Injection::Need<MoravelLoadingScreenController>();
+  if (!loading.isVisible()) co_return;
+  Injection::Need<LoadingScreenMonitor>().LoadingScreenHidden();
+  showLoadingProgress(1);
+  World& world = Injection::Need<World>();
+  while (shownScreen() && !shownScreen()->isFull()) co_await world.nextFrame;
+  loading.HideLoadingScreen();
+  co_await world.nextFrame;
+}
+
+Async<> hideLoadingScreen() {
+  auto& loading = Injection::Need<MoravelLoadingScreenController>();
+  if (!loading.isVisible()) co_return;
+  co_await fadeLoadingScreen();
+  World& world = Injection::Need<World>();
+  while (loading.isVisible()) co_await world.nextFrame;
+  loading.SetCustomLoadingScreen(nullptr);
 }
 
 }  // namespace mirrowen

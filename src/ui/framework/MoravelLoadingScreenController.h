@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Async.h"
 #include "engine/ComponentType.h"
 #include "engine/assets/Template.h"
 #include "ui/framework/AnimatedLayerElement.h"
@@ -62,5 +63,13 @@ class MoravelLoadingScreenController final : public MoravelUIController {
   Weak<LoadingScreen> m_defaultLoadingScreen, m_customLoadingScreen;
   bool m_isDefaultAside = false;
 };
+
+// Puts the bar of the loading screen to its place, from 0 to 1.
+void showLoadingProgress(float progress);
+// Brings the loading screen up, with an empty bar, or takes it away.
+Async<> showLoadingScreen();
+Async<> hideLoadingScreen();
+// Ends with the first frame that shows what is behind it: from then on the player can touch that.
+Async<> fadeLoadingScreen();
 
 }  // namespace mirrowen
