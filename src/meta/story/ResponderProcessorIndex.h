@@ -1,9 +1,9 @@
 #pragma once
 
-#include "content/framework/RuntimeTypeIndex.h"
 #include "foundation/ExecutionQueue.h"
 #include "foundation/InjectionContext.h"
 #include "state/progression/ProgressionResponders.h"
+#include "state/progression/RuntimeTypeIndex.h"
 
 namespace mirrowen {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "content/framework/RuntimeTypeIndex.h"
+#include "state/progression/RuntimeTypeIndex.h"
 
 namespace mirrowen {
 
