@@ -8,6 +8,7 @@ namespace mirrowen {
 // which the game was installed.
 namespace PlayerTraitKeys {
 inline constexpr const char* SessionNumber = "sn";
+inline constexpr const char* CoreSessionCount = "cst";  // visits to a board
 inline constexpr const char* DayOfLastSession = "dols";
 inline constexpr const char* DaysSinceInstall = "dsi";
 inline constexpr const char* ActivePlayDaysSinceInstall = "apd";
@@ -37,6 +38,7 @@ inline constexpr const char* VanityItemPurchaseCount = "vic";
 inline constexpr const char* GemsSpentOnBubbles = "gsb";
 inline constexpr const char* GemsSpentOnGeneratorSkips = "gsg";
 inline constexpr const char* GemsSpentOnStoreItems = "gsi";
+inline constexpr const char* GemsSpentOnStorage = "gss";
 inline constexpr const char* GemsSpentOnEnergy = "gse";
 inline constexpr const char* TotalSkips = "skp";
 

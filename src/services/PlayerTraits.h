@@ -77,10 +77,4 @@ class PlayerTraits {
   std::map<std::string, std::vector<Calculation>> m_historyTracking;
 };
 
-// The traits that the game itself keeps.
-namespace PlayerTraitKeys {
-inline constexpr const char* GemsSpentOnStorage = "gss";
-inline constexpr const char* CoreSessionCount = "cst";
-}  // namespace PlayerTraitKeys
-
 }  // namespace mirrowen

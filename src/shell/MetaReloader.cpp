@@ -12,17 +12,14 @@
 namespace mirrowen {
 
 void MetaReloader::TryReload() {
-  auto* const town = Injection::Get<MetaPriorityManager>();
-  if (!town) return;  // it is being built
-  MetaPriorityManager& priorities = *town;
+  auto* const priorities = Injection::Get<MetaPriorityManager>();
+  if (!priorities) return;  // the town is being built
   // What was paid for, with money or with an ad, is given first.
   const MetaIdleFlags payments = MetaIdleFlags::IAP | MetaIdleFlags::Ads;
-  if (!priorities.AreProcessesRunning(MetaIdleFlags::IAP) &&
-      !priorities.AreProcessesRunning(MetaIdleFlags::Ads))
-    return reload();
+  if (!hasAny(priorities->GetMetaIdleFlags(), payments)) return reload();
   if (m_metaReloadPromise && !m_metaReloadPromise->IsDisposed()) return;
-  m_metaReloadPromise =
-      priorities.CreatePromise(*this, INT32_MAX, MetaIdleFlags::All, payments | MetaIdleFlags::RewardUIQueue);
+  m_metaReloadPromise = priorities->CreatePromise(
+      *this, INT32_MAX, MetaIdleFlags::All, payments | MetaIdleFlags::RewardUIQueue);
   m_metaReloadPromise->OnReady(*this, [this](MetaPriorityManager::Promise&) { reload(); });
 }
 

@@ -4,8 +4,6 @@
 
 #include "board/items/GameMergeModel.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
-#include "content/data/gameplay/GeneratorComponents.h"
-#include "content/data/gameplay/TriggerAndActivationComponents.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/quests/QuestContent.h"
 #include "economy/CurrencyName.h"
@@ -19,9 +17,7 @@
 namespace mirrowen {
 
 static QuestTrackerData requirement(const std::string& tracker, const GameEntityDefinition& item) {
-  QuestTrackerData data{tracker, "obj", {}, 0};
-  if (item.GetComponentDefinition<GeneratorComponent::Definition>()) data.itemType = "gen";
-  if (item.GetComponentDefinition<BoosterComponent::Definition>()) data.itemType = "bstr";
+  QuestTrackerData data{tracker, GetItemTypeForEntity(item), {}, 0};
   const auto* merging = Injection::Get<GameMergeModel>();
   if (const MergePath* path = merging ? merging->GetPath(item) : nullptr) {
     data.path = path->id();

@@ -78,17 +78,21 @@ Ref<Sequence> MergerUIRewardController::build(const Rewards& rewards, Ref<Reward
   return sequence;
 }
 
+template <class T>
+static bool is(const RewardItem& reward) {
+  return dynamic_cast<const T*>(&reward) != nullptr;
+}
+
 const TemplateOf<AbstractFlyRewardItem>& MergerUIRewardController::GetFlyItemTemplateForReward(
     const RewardItem& reward, const RewardFlyItemSourceData& source) const {
   static const TemplateOf<AbstractFlyRewardItem> none;
-  const auto is = [&]<class T>(const T*) { return dynamic_cast<const T*>(&reward) != nullptr; };
-  if (is((RewardItemCutscene*)nullptr) || is((RewardItemShopItem*)nullptr) || is((RewardItemStorage*)nullptr))
+  if (is<RewardItemCutscene>(reward) || is<RewardItemShopItem>(reward) || is<RewardItemStorage>(reward))
     return none;
   const bool fromPopup = source.flySourceType() == FlySourceType::UI;
-  if (is((IRewardItemCurrency*)nullptr)) return fromPopup ? currencyRewardUI : currencyRewardCore;
-  if (is((RewardItemTipJar*)nullptr)) return tipJarRewardUI;
+  if (is<IRewardItemCurrency>(reward)) return fromPopup ? currencyRewardUI : currencyRewardCore;
+  if (is<RewardItemTipJar>(reward)) return tipJarRewardUI;
   if (fromPopup) return genericRewardUI;
-  if (is((RewardItemGenericAsset*)nullptr)) return liveOpGenericRewardCore;
+  if (is<RewardItemGenericAsset>(reward)) return liveOpGenericRewardCore;
   return source.context().fromStorage ? genericRewardCoreNoScale : genericRewardCore;
 }
 

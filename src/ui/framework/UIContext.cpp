@@ -1,7 +1,5 @@
 #include "ui/framework/UIContext.h"
 
-#include <algorithm>
-
 #include "engine/ComponentType.h"
 #include "engine/SceneObject.h"
 #include "store/IStoreProduct.h"
@@ -11,38 +9,10 @@ namespace mirrowen {
 
 COMPONENT_TYPE(UIContext, Component, ())
 
-namespace {
-
-// Which contexts are meant for which targets.
-struct Mapping {
-  bool (*isTarget)(const Object& target);
-  bool (*isContext)(const UIContext& context);
-  UIContext& (*add)(SceneObject& object);
-};
-
-template <class T, class Base>
-bool is(const Base& object) {
-  if constexpr (std::is_same_v<T, Base>) {
-    return true;
-  } else {
-    return dynamic_cast<const T*>(&object) != nullptr;
-  }
+// A product has contexts of its own; all others take anything.
+static bool isMeantFor(const UIContext& context, const Object& target) {
+  return !dynamic_cast<const IStoreProduct*>(&target) || dynamic_cast<const UIPurchaseContext*>(&context);
 }
-
-template <class Target, class Context>
-constexpr Mapping mapping{[](const Object& target) { return is<Target>(target); },
-                          [](const UIContext& context) { return is<Context>(context); },
-                          [](SceneObject& object) -> UIContext& { return object.add<Context>(); }};
-
-// The last one takes what the others don't.
-constexpr Mapping mappings[] = {mapping<IStoreProduct, UIPurchaseContext>, mapping<Object, UIContext>};
-
-const Mapping& mappingFor(const Object& target) {
-  return *std::find_if(
-      std::begin(mappings), std::end(mappings), [&](const Mapping& m) { return m.isTarget(target); });
-}
-
-}  // namespace
 
 void UIContext::SetIsAvailable(bool available) {
   m_isAvailable = available;
@@ -75,14 +45,13 @@ UIContext& UIContext::SetContext(SceneObject& object, Object* target) {
     own->SetTarget(nullptr);
     return *own;
   }
-  const Mapping& mapping = mappingFor(*target);
   for (UIContext* context : object.findAllBelow<UIContext>(Inactive::Include)) {
-    if (!mapping.isContext(*context)) continue;
+    if (!isMeantFor(*context, *target)) continue;
     context->SetTarget(target);
     if (&context->object() == &object) own = context;
   }
   if (!own) {
-    own = &mapping.add(object);
+    own = dynamic_cast<IStoreProduct*>(target) ? &object.add<UIPurchaseContext>() : &object.add<UIContext>();
     own->SetTarget(target);
   }
   return *own;
