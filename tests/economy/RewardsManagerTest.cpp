@@ -140,6 +140,11 @@ TEST_F(RewardsManagerTest, SupportCanLookUpItsGifts) {
   ASSERT_EQ(cases.size(), 2u);
   EXPECT_EQ(cases[0].currencyId, CurrencyId::Gems);
   EXPECT_EQ(cases[1].itemName, "bench, lantern");
+  ApplyRewardData letter({of(CurrencyId::Coins, 7)});
+  letter.rewardSource = RewardSource::CustomerSupport;
+  rewards->ApplyReward(letter);
+  ASSERT_EQ(cases.size(), 3u);
+  EXPECT_EQ(cases[2].currencyId, CurrencyId::Coins);
 }
 
 TEST_F(RewardsManagerTest, GroupsAndConvertsRewards) {

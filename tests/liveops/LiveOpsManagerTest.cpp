@@ -4,6 +4,7 @@
 #include "board/rules/EntityCleanupSolver.h"
 #include "content/data/conditions/DateConditions.h"
 #include "content/data/cutscenes/CutsceneContent.h"
+#include "content/data/liveops/LeaderboardRewardSettings.h"
 #include "content/data/liveops/LiveOpContentComponents.h"
 #include "content/data/liveops/LiveOpPhaseDefinitions.h"
 #include "content/data/liveops/SmallLiveOpFeatures.h"
@@ -15,6 +16,7 @@
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"
 #include "content/data/shared/ContentDatabase.h"
+#include "content/framework/VeskItemUtil.h"
 #include "economy/RewardEvents.h"
 #include "engine/Preferences.h"
 #include "liveops/features/FeatureProcessorWrapper.h"
@@ -333,6 +335,49 @@ TEST_F(LiveOpsManagerTest, PointsMayPayInAnotherCurrency) {
   EXPECT_EQ(balance(CurrencyId::Stars), 30);
 }
 
+// The workshop and the event that it is based on each have goals and a price of a star. Neither says which
+// points the goals want.
+class OwnFeaturesTest : public LiveOpsManagerTest {
+ protected:
+  OwnFeaturesTest() {
+    const auto& rows = *CMS::liveOps()->m_eventDefinitions;
+    LiveOpEventDefinition &base = *rows.GetById("workshop"), &own = *rows.GetById("toyWorkshop");
+    for (const auto& feature : base.m_featureComponents) {
+      auto* goals = dynamic_cast<CollectionGoalListLiveOpFeatureDefinition*>(feature.get());
+      if (!goals) continue;
+      goals->m_featureId = {};
+      const auto fewer = VeskItemUtil::Duplicate(*goals);
+      fewer->m_goals.resize(2);
+      own.m_featureComponents.push_back(fewer);
+    }
+    for (const auto& [event, coins] : {std::pair{&base, 100}, std::pair{&own, 5}}) {
+      const auto stars = make<CoinDonationLiveOpFeatureDefinition>();
+      stars->m_coinDonationSettings = make<CoinDonationSettings>();
+      stars->m_coinDonationSettings->m_costLevel = {coins};
+      stars->m_coinDonationSettings->m_convertedReward = {CreateCurrencyReward(CurrencyId::Stars, 1)};
+      event->m_featureComponents.push_back(stars);
+    }
+  }
+};
+
+TEST_F(OwnFeaturesTest, TakeThePlaceOfThoseOfItsBase) {
+  goTo(DateTime(2026, 1, 11));
+  score(3);
+  EXPECT_EQ(goals().Goals().size(), 2u);
+  EXPECT_EQ(goals().CurrentGoal()->GetCompletedAmount(), 3);
+  EXPECT_EQ(event()->TryGetFeatureProcessor<CoinDonationLiveOpFeature>()->GetCostForStarDonation(), 5);
+}
+
+TEST_F(LiveOpsManagerTest, AFairMayBeginWithItsShop) {
+  titleData->all.clear();
+  auto& phases = CMS::liveOps()->m_eventDefinitions->GetById("toyFair")->m_phases;
+  while (!dynamic_cast<const RunningPhaseDefinition*>(phases.front().get())) phases.erase(phases.begin());
+  deliver("fair", "toyFair", DateTime(2026, 1, 10), DateTime(2026, 1, 15));
+  restartGame();
+  goTo(DateTime(2026, 1, 11));
+  EXPECT_EQ(phase(), LiveOpPhaseId::Running);
+}
+
 // The first two goals each give something for the town, which nobody collects. How much of it waits there?
 class ThingsForTownTest : public LiveOpsManagerTest {
  protected:
@@ -556,6 +601,31 @@ TEST_F(LiveOpsManagerTest, TheBonusBankGoesOnForEver) {
   bank = event()->TryGetFeatureProcessor<BonusBankRewardTiersLiveOpFeature>();
   EXPECT_TRUE(bank->IsUnlocked());
   EXPECT_EQ(bank->CurrentGoal()->goalIndex(), first + 1);
+}
+
+// Taking one begins it anew.
+TEST_F(LiveOpsManagerTest, ARepeatingPresentIsPaidWithBothSides) {
+  titleData->all.clear();
+  for (const auto& feature :
+       CMS::liveOps()->m_eventDefinitions->GetById("lanternSeason")->GetFeatureDefinitionsInherited()) {
+    auto* bank = dynamic_cast<BonusBankRewardTiersLiveOpFeatureDefinition*>(feature.get());
+    if (!bank) continue;
+    bank->m_rewards[0]->m_premiumReward = make<RewardDefinition>();
+    bank->m_rewards[0]->m_premiumReward->m_rewardItems = {CreateCurrencyReward(CurrencyId::Stars, 7)};
+  }
+  deliver("season", "lanternSeason", DateTime(2026, 1, 10), DateTime(2026, 1, 24));
+  restartGame();
+  goTo(DateTime(2026, 1, 11));
+  auto& season = *event()->TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
+  rewards->ApplyReward(ApplyRewardData({make<RewardItemSeasonPremiumPass>()}));
+  const auto points = make<RewardItemSeasonPassPoint>();
+  for (const RewardTierGoal* tier : season.AllGoals())
+    points->m_rewardAmount += int32_t(tier->GetRequiredAmount());
+  rewards->ApplyReward(ApplyRewardData({points}));
+  RewardTierGoal& present = *season.AllGoals().back();
+  ASSERT_TRUE(present.isBonusBankGoal() && present.IsCompleted());
+  season.Collect(present, SeasonPassSide::Free, world->root().createChild("button"));
+  EXPECT_EQ(balance(CurrencyId::Stars), 7);
 }
 
 // Quests bring lights, lights tiers, and who bought the pass gets the golden side of each, also of those that

@@ -198,6 +198,8 @@ TEST_F(OutsideServicesTest, ReportsHoldNoSecrets) {
   const std::string id = Guid::unique().toString();
   EXPECT_EQ(withoutSecrets("can't read " + id + " of Mara"), "can't read *** of Mara");
   EXPECT_EQ(withoutSecrets(" - instance id: " + id), " - instance id: " + id) << "that of an event";
+  const std::string field = "m_iapSpendInTheLast7DaysOfPlay";
+  EXPECT_EQ(withoutSecrets(field + " = 3"), field + " = 3");
   EXPECT_EQ(withoutSecrets("MoravelUIPopupController:12 in frame 3"),
             "MoravelUIPopupController:12 in frame 3");
 }

@@ -6,6 +6,9 @@
 #include "content/data/shared/ContentDatabase.h"
 #include "engine/canvas/RectTransform.h"
 #include "foundation/LoadQueue.h"
+#include "foundation/MetaBus.h"
+#include "meta/MetaUpdateExecutor.h"
+#include "meta/cutscenes/CutsceneEvents.h"
 #include "meta/map/MapProjection.h"
 #include "meta/map/MapRedecoration.h"
 #include "meta/map/MapUpgradeDisplay.h"
@@ -173,6 +176,28 @@ TEST_F(RedecorationTest, PlacesAreOnlyChangedByHoldingThem) {
   stage->pointerUp(0, placeOf("proudTent"));
   frames(60);
   EXPECT_FALSE(sheet()) << "not held for long enough";
+}
+
+TEST_F(RedecorationTest, AScenesPlacesAreItsOwn) {
+  struct Scene final : Object, IMetaUpdatable {
+    void Update() override {}
+  };
+  const auto scene = make<Scene>();
+  const auto executor = make<MetaUpdateExecutor>();
+  Injection::Map<MetaUpdateExecutor>(executor);
+  stage->pointerDown(0, placeOf("proudTent"));
+  frames(35);
+  executor->RegisterExecutor(*scene);
+  frames(115);
+  stage->pointerUp(0, placeOf("proudTent"));
+  EXPECT_FALSE(sheet()) << "it has begun while the finger was there";
+  executor->UnregisterExecutor(*scene);
+  upgrades->IgnoreMapUpgrade(upgrade(stall));
+  hold("proudTent");
+  EXPECT_FALSE(sheet());
+  tellMeta(CutsceneEndedEvent());
+  hold("proudTent");
+  EXPECT_TRUE(sheet());
 }
 
 TEST_F(RedecorationTest, WhatIsBoughtTakesTheOldOnesPlaceAndCanBeChosenAgain) {

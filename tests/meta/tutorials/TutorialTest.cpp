@@ -262,6 +262,52 @@ TEST_F(MadeUpLessonTest, GivesWhatItNeeds) {
   EXPECT_EQ(active(), "firstMerge");
 }
 
+TEST_F(MadeUpLessonTest, LeadsToNoLessonThatWasLearnt) {
+  auto& learnt = dynamic_cast<TutorialDefinition&>(*CMS::content()->m_tutorials->GetById("firstMerge"));
+  tutorials->SetTutorialCompleted(CmsId(*learnt.m_identifier.value()));
+  const auto next = make<TutorialCommandTutorial>();
+  next->m_nextTutorial.setValue(&learnt);
+  const auto step = make<TutorialStep>();
+  step->m_commands = {next};
+  const auto made = lesson(step);
+  tutorials->RequestTutorial(*made);
+  play(60);
+  EXPECT_EQ(active(), "");
+}
+
+// The first lets the player merge what he likes: a thing without a name is no part of it.
+TEST_F(MadeUpLessonTest, EachStepRestrictsWhatItSays) {
+  const auto object = make<TutorialObjectGameEntity>();
+  object->m_key = "herb";
+  object->m_targetEntity = item("herb");
+  const auto tapIt = make<TutorialCommandRestrictActivation>();
+  tapIt->m_objectKey = "herb";
+  const auto merge = make<TutorialStep>(), tap = make<TutorialStep>();
+  merge->m_objects = {make<TutorialObjectFreePurchase>()};
+  merge->m_commands = {make<TutorialCommandRestrictMerge>()};
+  merge->m_condition = {make<TutorialConditionMerge>()};
+  tap->m_objects = {object};
+  tap->m_commands = {tapIt};
+  tap->m_condition = {make<TutorialConditionActivate>()};
+  const auto made = lesson(merge);
+  made->m_steps.push_back(tap);
+  tutorials->RequestTutorial(*made);
+  play(60);
+  drag(seedling, otherSeedling);
+  play(120);
+  ASSERT_EQ(nameAt(otherSeedling), "herb");
+  GameEntity& other = contexts().game().CreateEntity(CMS::gameplay()->m_gameEntities->GetById("tulip"));
+  other.set<GridPositionComponent>(seedling);
+  play(10);
+  press(seedling);
+  play(10);
+  EXPECT_FALSE(other.has<SelectedComponent>());
+  tutorials->ClearActiveTutorial();
+  press(seedling);
+  play(10);
+  EXPECT_TRUE(other.has<SelectedComponent>());
+}
+
 TEST_F(MadeUpLessonTest, WhatIsToBeTappedCanBeMergedAsWell) {
   const auto object = make<TutorialObjectGameEntity>();
   object->m_key = "it";
