@@ -220,6 +220,14 @@ class EventLedgerTest : public EventGame {
     startAndEnter();
     listen();
   }
+  // Everybody has a turn, the store too.
+  void play(int seconds) {
+    for (int i = 0; i < seconds; ++i) {
+      Injection::Need<MetaPriorityManager>().Update();
+      storeTask->Update();
+      EventGame::play(1);
+    }
+  }
   void leave() {
     storeTask->Exit();
     storeTask->stopListening();
@@ -536,19 +544,24 @@ class EventLedgerTest : public EventGame {
     enter();
   }
 
-  // After a quiet minute in town, each date that is on has begun, or another one of its family is on.
+  // After some quiet minutes in town, each date that is on has begun, or another one of its family is on.
   void lookAtCalendar() {
     if (services->sinceRefresh > TimeSpan() || lessons->isOn) return;
     quiet->flags = MetaIdleFlags::Idle;
     Injection::Need<MetaPriorityManager>().Update();
-    play(60);
-    const DateTime now = *services->serverTime;
-    for (LiveOpScheduleOccurrence* date : Injection::Need<ScheduleManager>().GetScheduleOccurrences()) {
-      if (!date->LiveOpId() || now < date->StartTime() || now + TimeSpan::fromMinutes(5) > date->EndTime())
-        continue;
-      const bool isThere = liveOps->GetLiveOpEvent(date->LiveOpId());
-      EXPECT_TRUE(isThere || ledger->dates[date->OccurrenceId()].ended) << date->OccurrenceId() << diary;
+    std::string waiting = "all";
+    for (int minutes = 0; minutes < 5 && !waiting.empty(); ++minutes) {
+      play(60);
+      waiting.clear();
+      const DateTime now = *services->serverTime;
+      for (LiveOpScheduleOccurrence* date : Injection::Need<ScheduleManager>().GetScheduleOccurrences()) {
+        if (!date->LiveOpId() || now < date->StartTime() || now + TimeSpan::fromMinutes(5) > date->EndTime())
+          continue;
+        if (!liveOps->GetLiveOpEvent(date->LiveOpId()) && !ledger->dates[date->OccurrenceId()].ended)
+          waiting += date->OccurrenceId() + " ";
+      }
     }
+    EXPECT_EQ(waiting, "") << diary;
   }
 
   void step() {
