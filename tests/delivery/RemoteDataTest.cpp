@@ -1,9 +1,16 @@
+#include <cstdlib>
+
 #include "content/data/settings/ABTestDefinition.h"
 #include "content/data/settings/ContentRemoteData.h"
 #include "content/data/settings/SettingsDatabase.h"
+#include "content/data/store/MonetisationDatabase.h"
+#include "content/data/store/PricePointDefinitions.h"
 #include "delivery/DeliveryTest.h"
+#include "delivery/QuickFixResolver.h"
 #include "delivery/RemoteData.h"
 #include "engine/Hash.h"
+#include "engine/Random.h"
+#include "services/backend/Backend_TitleDataWrapper.h"
 
 namespace mirrowen {
 namespace {
@@ -63,6 +70,63 @@ TEST_F(RemoteDataTest, ItsRowsTakeThePlaceOfThoseWithTheSameIdentity) {
   replaceFile(remoteDataFile(), "no record at all");
   mergeRemoteData(*CMSService::SharedInstance());
   EXPECT_EQ(table.Count(), 3u);
+}
+
+// A price changes over the net, for this game or only for newer ones. Some files are cut off on their way, or
+// wear out, the connection comes and goes, and the backend corrects what can't wait.
+//
+//   SEED=7 ./test --gtest_filter='RemoteDataTest.*'
+TEST_F(RemoteDataTest, EachStartHasTheLastSoundPrice) {
+  const char* seed = std::getenv("SEED");
+  Random chance{uint64_t(seed ? std::atoi(seed) : 1)};
+  const auto flip = [&](int32_t of) { return chance.between(0, of) == 0; };
+  const auto costing = [](int32_t cents) {
+    const auto price = make<StorePricePointDefinition>();
+    price->m_Id = "price";
+    price->m_Guid = guidOfPath("price");
+    price->m_valueInUsdCents = cents;
+    return price;
+  };
+  const auto titleData = make<Backend_TitleDataWrapper>();
+  Injection::Map<ITitleDataProvider>(titleData);
+  constexpr int32_t ofGame = 100;
+  int32_t published = 0, known = ofGame;
+  for (int start = 0; start < 40 && !HasFailure(); ++start) {
+    if (flip(2)) {
+      const auto data = make<ContentRemoteData>();
+      const int32_t cents = chance.between(101, 1000);
+      data->m_monetisation_pricePoints = {costing(cents)};
+      const bool isForNewer = flip(4), isCutOff = flip(4);
+      publish(latest,
+              textOf(data->ToBuffer()),
+              std::string(R"({"x-amz-meta-version": ")") + (isForNewer ? "99.0" : "0.1") +
+                  (isCutOff ? R"(", "x-amz-meta-hash": "0123"})" : "\"}"));
+      published = isForNewer || isCutOff ? 0 : cents;
+    }
+    if (flip(8)) {
+      replaceFile(remoteDataFile(), "worn out");
+      known = ofGame;
+    }
+    const bool isOnline = !flip(4);
+    network->connection.state =
+        isOnline ? BackendConnection::State::Online : BackendConnection::State::Offline;
+    if (isOnline && published > 0) known = published;
+    EXPECT_EQ(update(), isOnline && published > 0);
+
+    CMSService::Dispose();
+    CMSService::Initialize();
+    CMS::monetisation()->m_pricePoints->Add(costing(ofGame));
+    mergeRemoteData(*CMSService::SharedInstance());
+    const int32_t corrected = flip(4) ? chance.between(1, 100) : 0;
+    const std::string correction =
+        R"({"m_csvData": "Container:monetisation.pricePoints\nObject ID,m_valueInUsdCents\nprice,)" +
+        std::to_string(corrected) + "\"}";
+    titleData->LoadRemoteTitleData({{"quickFix:1", corrected ? correction : "{ cut off"}}, {});
+    QuickFixResolver(*CMSService::SharedInstance()).LoadAndResolve();
+    const auto& price =
+        dynamic_cast<const StorePricePointDefinition&>(*CMS::monetisation()->m_pricePoints->GetById("price"));
+    EXPECT_EQ(price.m_valueInUsdCents, corrected ? corrected : known) << "at start " << start;
+  }
 }
 
 }  // namespace
