@@ -138,6 +138,24 @@ class PlayerWithoutPackage : public InstalledGame {
       std::filesystem::copy_file(file.path(), path);
     }
   }
+  void publishNewer() {
+    Json manifest = Json::parse(*readFile(programPath("Cms") / "packages.json")), entries = Json::list();
+    const auto publish = [this](const std::string& badge, const std::string& file, const std::string& bytes) {
+      const std::string url = AssetBundleContentDeliveryService::AddressOf(badge, file);
+      replaceFile(device.net / url.substr(std::string("https://").size()), bytes);
+    };
+    for (Json entry : manifest["entries"].elements()) {
+      const std::string bytes = *readFile(programPath("assets") / entry["asset"].text()) + "\n";
+      entry.set("filename", checksumOf(bytes) + ".bytes");
+      entry.set("computedHash", checksumOf(bytes));
+      entry.set("fileSize", int64_t(bytes.size()));
+      publish("99.0.0", entry["filename"].text(), bytes);
+      entries.add(entry);
+    }
+    manifest.set("entries", entries);
+    manifest.set("contentVersion", "99.0.0");
+    publish("", "manifest.json", manifest.write());
+  }
   template <class Done>
   bool until(Done isDone) {
     for (int i = 0; i < 2000 && !isDone(); ++i) frames(1);
@@ -176,23 +194,23 @@ TEST_F(PlayerWithoutPackage, FetchesItAndGoesOnWithTheStory) {
   EXPECT_TRUE(progression()->RequireStoryAssets());
 }
 
+TEST_F(PlayerWithoutPackage, GetsWhatWasPublishedInItsPlace) {
+  Injection::Get<ProgressionManager>()->ForceProgressionToAddress("12.1");
+  EXPECT_FALSE(Injection::Get<ProgressionManager>()->RequireStoryAssets());
+  ASSERT_TRUE(
+      until([&] { return popup<ContentDownloadPopUp>() && popup<ContentDownloadPopUp>()->isShown(); }));
+  publishNewer();
+  popup<ContentDownloadPopUp>()->OnClickPrompt();
+  EXPECT_TRUE(until([] {
+    const auto* progression = Injection::Get<ProgressionManager>();
+    return progression && progression->currentStoryNode() &&
+           std::filesystem::exists(assetPath("map/hill.json"));
+  }));
+  EXPECT_EQ(Injection::Need<AssetBundleContentDeliveryService>().contentVersion(), "99.0.0");
+}
+
 TEST_F(PlayerWithoutPackage, SeesANewerOneThatCameInTime) {
-  Json manifest = Json::parse(*readFile(programPath("Cms") / "packages.json")), entries = Json::list();
-  const auto publish = [this](const std::string& badge, const std::string& file, const std::string& bytes) {
-    const std::string url = AssetBundleContentDeliveryService::AddressOf(badge, file);
-    replaceFile(device.net / url.substr(std::string("https://").size()), bytes);
-  };
-  for (Json entry : manifest["entries"].elements()) {
-    const std::string bytes = *readFile(programPath("assets") / entry["asset"].text()) + "\n";
-    entry.set("filename", checksumOf(bytes) + ".bytes");
-    entry.set("computedHash", checksumOf(bytes));
-    entry.set("fileSize", int64_t(bytes.size()));
-    publish("99.0.0", entry["filename"].text(), bytes);
-    entries.add(entry);
-  }
-  manifest.set("entries", entries);
-  manifest.set("contentVersion", "99.0.0");
-  publish("", "manifest.json", manifest.write());
+  publishNewer();
   const auto comeBack = [this] {
     app.said.raise("away 61");
     frames(5);
