@@ -67,6 +67,7 @@
 #include "support/Finger.h"
 #include "support/PlayableBoard.h"
 #include "support/TemporaryFolder.h"
+#include "ui/input/UILayerUtil.h"
 #include "ui/localisation/Loc.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
@@ -659,9 +660,7 @@ TEST_F(EventCornersTest, TheSeasonLeadsToPrizesThatWereLeftBehind) {
     const auto cell = std::ranges::find(cells, tier, &SeasonPassRewardTierCell::tier);
     if (cell == cells.end()) return false;
     RectTransform& seen = (*cell)->object().findAbove<ScrollView>()->viewport();
-    const auto corners = needRect((*cell)->object()).worldCorners();
-    return seen.rect().contains(
-        seen.toLocal(Vector2{corners[0].x + corners[2].x, corners[0].y + corners[2].y} * 0.5f));
+    return seen.rect().contains(seen.toLocal(UILayerUtil::CalculateScreenCenter((*cell)->object())));
   };
   EXPECT_TRUE(isSeen(left)) << place();
   EXPECT_FALSE(isSeen(farthest));
@@ -713,9 +712,7 @@ TEST_F(EventCornersTest, AfterTheCeremonyARestartGoesOnAtThePodium) {
   deliver("longQueue");
   goTo("Running");
   closeAll();
-  Injection::Need<CurrencyManager>()
-      .GetCurrency(CurrencyId::LiveOpCustomerClashPoints)
-      ->SetValue(9000, true);
+  Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::LiveOpCustomerClashPoints)->SetValue(9000, true);
   finger.wait(60);
   app->said.raise("away 10000");
   const auto reachRanking = [this] {

@@ -22,6 +22,7 @@
 #include "shell/Game.h"
 #include "support/TemporaryFolder.h"
 #include "ui/input/UIInputInterceptor.h"
+#include "ui/input/UILayerUtil.h"
 
 namespace mirrowen {
 namespace {
@@ -53,10 +54,7 @@ class NewPlayerTest : public testing::Test {
     const auto* handler = Injection::Get<IGridHandler>();
     return handler && handler->isReady() ? handler : nullptr;
   }
-  static Vector2 middleOf(const SceneObject& object) {
-    const auto corners = rectOf(object)->worldCorners();
-    return {(corners[0].x + corners[2].x) / 2, (corners[0].y + corners[2].y) / 2};
-  }
+  static Vector2 middleOf(const SceneObject& object) { return UILayerUtil::CalculateScreenCenter(object); }
 
   // Lessons and popups darken all that they are not about.
   bool isLit(Vector2 place) const {

@@ -2,6 +2,7 @@
 
 #include "engine/canvas/Graphic.h"
 #include "engine/canvas/RectTransform.h"
+#include "ui/input/UILayerUtil.h"
 
 namespace mirrowen {
 
@@ -36,9 +37,6 @@ bool Finger::canReach(const SceneObject& object) const {
   return false;
 }
 
-Vector2 Finger::middleOf(const SceneObject& object) {
-  const auto corners = rectOf(object)->worldCorners();
-  return {(corners[0].x + corners[2].x) / 2, (corners[0].y + corners[2].y) / 2};
-}
+Vector2 Finger::middleOf(const SceneObject& object) { return UILayerUtil::CalculateScreenCenter(object); }
 
 }  // namespace mirrowen

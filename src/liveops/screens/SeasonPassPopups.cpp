@@ -34,6 +34,7 @@
 #include "meta/tutorials/TutorialWidgets.h"
 #include "save/player/PlayerModel.h"
 #include "save/records/player/PendingMetaRewardRecords.h"
+#include "ui/input/UILayerUtil.h"
 #include "ui/localisation/Loc.h"
 #include "ui/popups/MoravelUIPopupController.h"
 #include "ui/widgets/AssetImage.h"
@@ -280,9 +281,7 @@ void SeasonPassPopup_RewardTierController::growBar() {
   RectTransform* fill = m_progressBarFill ? rectOf(*m_progressBarFill) : nullptr;
   if (!season || !bar || !fill || m_cells.empty()) return;
   const auto depthOf = [bar](SeasonPassRewardTierCell& cell) {
-    const Vector3 middle = needRect(cell.GetTarget()).worldCorners()[0] * 0.5f +
-                           needRect(cell.GetTarget()).worldCorners()[2] * 0.5f;
-    return bar->rect().bottom() - bar->toLocal({middle.x, middle.y}).y;
+    return bar->rect().bottom() - bar->toLocal(UILayerUtil::CalculateScreenCenter(cell.GetTarget())).y;
   };
   // The steps lie in a heap before they are arranged for the first time.
   if (m_cells.size() > 1 && m_cells[0] && m_cells[1] && depthOf(*m_cells[0]) >= depthOf(*m_cells[1])) return;

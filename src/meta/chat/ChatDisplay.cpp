@@ -11,6 +11,7 @@
 #include "engine/canvas/ScrollView.h"
 #include "foundation/Injection.h"
 #include "meta/chat/ChatNodeInstances.h"
+#include "ui/input/UILayerUtil.h"
 #include "ui/sound/SoundPlayer.h"
 
 namespace mirrowen {
@@ -54,16 +55,16 @@ void ChatDisplay::lateUpdate() {
   // Hats stand out of their lines.
   constexpr float hat = 50;
   RectTransform& view = m_scrollView->viewport();
-  const auto ends = view.worldCorners();
-  const float end = ends[2].y - hat * (ends[2].y - ends[0].y) / std::max(view.size().y, 1.f);
+  const Rect seen = UILayerUtil::CalculateScreenRect(view.object());
+  const float end = seen.bottom() - hat * seen.height / std::max(view.size().y, 1.f);
   const float step = 8 * float(world().time.unscaledDelta);
   const SceneObject* const coming =
       m_newest && m_newNode && m_newNode->running() ? &m_newest->object() : nullptr;
   for (const Ref<SceneObject>& line : m_nodeContainer->children()) {
     auto* const group = line->find<CanvasGroup>();
     if (!group) continue;
-    const auto corners = needRect(*line).worldCorners();
-    const bool fits = corners[2].y <= end + 1 && (corners[0].y >= ends[0].y - 1 || line.get() == coming);
+    const Rect area = UILayerUtil::CalculateScreenRect(*line);
+    const bool fits = area.bottom() <= end + 1 && (area.y >= seen.y - 1 || line.get() == coming);
     group->m_alpha = std::clamp(group->m_alpha + (fits ? step : -step), 0.f, 1.f);
   }
 }

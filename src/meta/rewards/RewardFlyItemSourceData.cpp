@@ -41,8 +41,7 @@ Vector2 RewardFlyItemSourceData::GetSourceTransformScreenPositionForRewardItem(s
 Vector2 RewardFlyItemSourceData::screenPosition(const SceneObject* source) {
   if (!source) return Injection::Need<Stage>().size() * 0.5f;
   if (!rectOf(*source)) return {source->worldPosition().x, source->worldPosition().y};
-  const Rect area = UILayerUtil::CalculateScreenRect(*source);
-  return {area.x + area.width / 2, area.y + area.height / 2};
+  return UILayerUtil::CalculateScreenCenter(*source);
 }
 
 }  // namespace mirrowen

@@ -38,6 +38,7 @@
 #include "store/screens/ProductDisplay.h"
 #include "store/screens/ProductPreview.h"
 #include "ui/effects/ScrollUtilities.h"
+#include "ui/input/UILayerUtil.h"
 #include "ui/localisation/Loc.h"
 #include "ui/localisation/LocTextField.h"
 #include "ui/popups/MoravelUIPopupController.h"
@@ -341,9 +342,8 @@ void LiveOpsRunningPopup_ItemShop::lateUpdate() {
                       m_prizes[0]->object().worldPosition() == m_prizes[1]->object().worldPosition();
   if (height <= seen || isHeap) return;
   m_hasToScroll = false;
-  const auto corners = needRect(m_next->object()).worldCorners();
-  const Vector3 middle = (corners[0] + corners[2]) * 0.5f;
-  const float depth = list.rect().bottom() - list.toLocal({middle.x, middle.y}).y;
+  const Vector2 middle = list.toLocal(UILayerUtil::CalculateScreenCenter(m_next->object()));
+  const float depth = list.rect().bottom() - middle.y;
   const Vector2 there{0, 1 - std::clamp((depth - seen / 2) / (height - seen), 0.f, 1.f)};
   tweenScroll(*m_scrollRect, there, 0.4f)->ease(Ease::InOutSine);
 }

@@ -7,6 +7,7 @@
 #include "engine/Tween.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/ScrollView.h"
+#include "ui/input/UILayerUtil.h"
 
 namespace mirrowen {
 
@@ -16,9 +17,7 @@ COMPONENT_TYPE(ScrollRectScrollToLeft, Component, (m_waitForPlaceholders))
 Vector2 scrollPositionOf(ScrollView& view, SceneObject& target) {
   RectTransform &viewport = view.viewport(), &content = *view.m_content;
   const Rect seen = viewport.rect();
-  const auto corners = needRect(target).worldCorners();
-  const Vector2 middle =
-      viewport.toLocal(Vector2{corners[0].x + corners[2].x, corners[0].y + corners[2].y} * 0.5f);
+  const Vector2 middle = viewport.toLocal(UILayerUtil::CalculateScreenCenter(target));
   const Vector3 place = content.object().place.position;
   const Rect all = content.rect();
   const auto way = [](float way, float from, float to, float seenFrom, float seenTo) {
@@ -60,8 +59,7 @@ static Ref<Tween> scrollTo(ScrollView& view, SceneObject& target) {
 }
 
 static Vector2 middleIn(RectTransform& viewport, SceneObject& target) {
-  const auto corners = needRect(target).worldCorners();
-  return viewport.toLocal(Vector2{corners[0].x + corners[2].x, corners[0].y + corners[2].y} * 0.5f);
+  return viewport.toLocal(UILayerUtil::CalculateScreenCenter(target));
 }
 
 bool isInSight(SceneObject& target) {

@@ -11,6 +11,11 @@ Rect UILayerUtil::CalculateScreenRect(const SceneObject& object) {
   return {corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y};
 }
 
+Vector2 UILayerUtil::CalculateScreenCenter(const SceneObject& object) {
+  const Rect area = CalculateScreenRect(object);
+  return {area.x + area.width / 2, area.y + area.height / 2};
+}
+
 Rect UILayerUtil::CalculateObjectRect(const SceneObject& object, RectTransform& layer) {
   return rectOf(object) ? ScreenRectToLocalSpace(CalculateScreenRect(object), layer) : Rect();
 }

@@ -15,6 +15,7 @@
 #include "support/EndlessAds.h"
 #include "support/OpenBoard.h"
 #include "ui/input/InputGuards.h"
+#include "ui/input/UILayerUtil.h"
 
 namespace mirrowen {
 namespace {
@@ -30,8 +31,7 @@ class CoreInfoPanelTest : public OpenBoard {
   CoreInfoPanel& panel() { return *screen->object().findBelow<CoreInfoPanel>(); }
   void tap(const Button& button) {
     stage->layOut();
-    const auto corners = rectOf(button.object())->worldCorners();
-    const Vector2 middle{(corners[0].x + corners[2].x) / 2, (corners[0].y + corners[2].y) / 2};
+    const Vector2 middle = UILayerUtil::CalculateScreenCenter(button.object());
     stage->pointerDown(0, middle);
     stage->pointerUp(0, middle);
   }

@@ -10,6 +10,7 @@
 #include "save/gameplay/InventorySlot.h"
 #include "save/records/board/BoardItemSaveRecords.h"
 #include "support/OpenBoard.h"
+#include "ui/input/UILayerUtil.h"
 
 namespace mirrowen {
 namespace {
@@ -34,8 +35,7 @@ class InventoryPopupTest : public OpenBoard {
     return popup->m_slotsContainer->findAllBelow<InventoryPopupItemController>();
   }
   static Vector2 middle(const InventoryPopupItemController& cell) {
-    const auto corners = rectOf(cell.object())->worldCorners();
-    return {(corners[0].x + corners[2].x) / 2, (corners[0].y + corners[2].y) / 2};
+    return UILayerUtil::CalculateScreenCenter(cell.object());
   }
   std::string inSlots() const {
     std::string all;

@@ -3,6 +3,7 @@
 #include "ui/framework/BaseUILayer.h"
 #include "ui/framework/OstrelUIController.h"
 #include "ui/framework/UILayerDefinition.h"
+#include "ui/input/UILayerUtil.h"
 
 namespace mirrowen {
 namespace {
@@ -30,8 +31,7 @@ TEST_F(ScreenTest, KeepsLayersClearOfNotches) {
   cover({.left = 10, .right = 0, .top = 200, .bottom = 100});
   screen->Initialize();
   const auto area = [this](const UILayerDefinition& layer) {
-    const auto corners = needRect(screen->GetLayer(layer)->object()).worldCorners();
-    return Rect{corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y};
+    return UILayerUtil::CalculateScreenRect(screen->GetLayer(layer)->object());
   };
   EXPECT_EQ(area(DefaultLayers::Popups), (Rect{10, 100, 2150, 3540}));
   EXPECT_EQ(area(DefaultLayers::Background), (Rect{0, 0, 2160, 3840}));

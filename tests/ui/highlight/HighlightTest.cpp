@@ -4,6 +4,7 @@
 #include "ui/framework/BaseUILayer.h"
 #include "ui/framework/UILayerDefinition.h"
 #include "ui/highlight/MoravelUIHighlightController.h"
+#include "ui/input/UILayerUtil.h"
 
 namespace mirrowen {
 namespace {
@@ -26,8 +27,7 @@ class HighlightTest : public ScreenTest {
   // The hole on the screen.
   Rect hole() {
     frames(2);
-    const auto corners = highlight->m_mask->worldCorners();
-    return {corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y};
+    return UILayerUtil::CalculateScreenRect(highlight->m_mask->object());
   }
 
   BaseHighlight* highlight;
