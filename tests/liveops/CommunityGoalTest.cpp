@@ -1,9 +1,12 @@
+#include "content/data/liveops/LiveOpContentComponents.h"
+#include "content/data/liveops/LiveOpPhaseAssetSets.h"
 #include "content/data/rewards/GoodCauseRewards.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"
 #include "engine/World.h"
 #include "engine/canvas/Stage.h"
 #include "foundation/ManagedPool.h"
+#include "liveops/LiveOpExtensionMethods.h"
 #include "liveops/features/CommunityGoalFeatures.h"
 #include "meta/rewards/MergerUIRewardController.h"
 #include "save/records/economy/LiveOpFeatureSaveRecords.h"
@@ -138,6 +141,27 @@ TEST_F(CommunityGoalTest, DeedsComeWithTheMilestonesAndStayRead) {
 TEST_F(CommunityGoalTest, ADeedHasAPicture) {
   for (const ActionToolkitLiveOpFeature::Action& action : deeds().GetActions())
     EXPECT_TRUE(action.item->m_rewardIcon.AssetWrapper()) << action.milestone;
+}
+
+// The first set has none for stories.
+class TwoSetsOfPopupsTest : public CommunityGoalTest {
+ protected:
+  TwoSetsOfPopupsTest() {
+    for (const auto& part : CMS::liveOps()->m_eventDefinitions->GetById("lanternNight")->m_dataComponents) {
+      auto* assets = dynamic_cast<LiveOpExtraAssetsDataComponent*>(part.get());
+      if (!assets) continue;
+      const auto last = make<GoodCauseRunningPhaseAssets>(
+          dynamic_cast<const GoodCauseRunningPhaseAssets&>(*assets->m_extraAssets.at(0)));
+      last->m_storyUnlockedPopup = last->m_playerStoryPopup;
+      assets->m_extraAssets.push_back(last);
+    }
+  }
+};
+
+TEST_F(TwoSetsOfPopupsTest, TheLastCounts) {
+  const auto queue = make<ExecutionQueue>();
+  AddStories(*event(), *goals().Goals()[2], *queue);
+  EXPECT_EQ(queue->GetItems().size(), 2u) << "word of it, and the letter";
 }
 
 TEST_F(CommunityGoalTest, ALetterIsPaidForOnce) {

@@ -2,8 +2,18 @@
 #include <map>
 #include <set>
 
+#include "board/BoardEvents.h"
+#include "board/items/GameMergeModel.h"
+#include "board/managers/BoardManager.h"
+#include "board/managers/MultipleBoardsManager.h"
+#include "board/orders/AbstractOrdersManager.h"
+#include "board/orders/GameplayOrderSlot.h"
 #include "content/CMSService.h"
 #include "content/data/collection/CollectionFeatureConfig.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/GameplayDatabase.h"
+#include "content/data/orders/OrderSettings.h"
+#include "content/data/orders/OrderSlots.h"
 #include "content/data/settings/MetaModuleSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "content/data/store/MonetisationDatabase.h"
@@ -25,6 +35,7 @@
 #include "meta/story/ProgressionManager.h"
 #include "meta/story/StoryCustomerPopups.h"
 #include "meta/tipjar/TipJarManager.h"
+#include "save/gameplay/GameplayModel.h"
 #include "services/providers/StandInAd.h"
 #include "store/IBank.h"
 #include "store/bank/BankController.h"
@@ -48,6 +59,11 @@ namespace {
 
 class OffersTest : public GameWithoutLessons {
  protected:
+  void visitMarket() {
+    tellMeta(GameEvents::RequestPlayCore(BoardId::Default));
+    frames(900);
+    back();
+  }
   void watchAd() {
     auto* ad = app.world().root().findBelow<StandInAd>();
     if (!ad) return;
@@ -103,6 +119,39 @@ TEST_F(OffersTest, NewGoodsAreLookedAtBeforeTheNextArePaidFor) {
   frames(60);
   finger.tap(section.m_refreshButton->object());
   EXPECT_EQ(gems.GetValue(), 90);
+}
+
+// Who has made no more than the garden's first things finds some of them under the counter, and there is
+// nothing else.
+TEST_F(OffersTest, NewGoodsAreForSaleWhileOthersCanCome) {
+  back();
+  const GameEntityDefinition& flower = *CMS::gameplay()->m_gameEntities->GetById("blossom");
+  const MergePath& garden = *Injection::Need<GameMergeModel>().GetPath(flower);
+  for (int32_t level = 0; level < 5; ++level)
+    Injection::Need<GameplayModel>().itemDiscovery().SetItemCreated(*garden.definition, level);
+  app.said.raise("PlayerLevel 5");
+  visitMarket();
+  Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Gems)->SetValue(500, true);
+  constexpr const char* counter = "Bank-Section-Daily Supplies";
+  auto& store = Injection::Need<StoreManager>();
+  store.Evaluator.Evaluate(*store.Placements.GetPlacement(counter), {.IsRefresh = true});
+  frames(60);
+  Injection::Need<IBank>().ShowBank(counter);
+  frames(100);
+  BankSection2* section = popup<MainBankPopup>()->m_sections->GetSection(counter);
+  ASSERT_TRUE(section);
+  const auto isOffered = [&] { return section->m_refreshButton->object().activeSelf(); };
+  EXPECT_FALSE(isOffered());
+  for (const auto& product : store.Products.GetActiveProductsForPlacement(*section->placement())) {
+    auto* item = dynamic_cast<StoreProduct*>(product.get());
+    while (item && item->stock() && item->stock()->hasStock)
+      Injection::Need<BankController>().PurchaseProduct(*item, nullptr);
+  }
+  frames(60);
+  EXPECT_TRUE(isOffered());
+  section->OnRefreshButton();
+  frames(60);
+  EXPECT_FALSE(isOffered());
 }
 
 // The packs of gems come up where his finger is.
@@ -238,8 +287,36 @@ TEST_F(OffersTest, WhatStandsInTownIsNotForSaleAgain) {
       assetGuid(CMS::settings()->m_metaModule->m_endOfStoryPopup));
   frames(60);
   const auto* farewell = app.world().root().findBelow<StoryEndOfContentPopup>();
-  ASSERT_TRUE(farewell);
+  ASSERT_TRUE(farewell && farewell->isShown());
   EXPECT_FALSE(farewell->object().child("shop")->activeSelf()) << "leads to an empty shelf";
+}
+
+TEST_F(OffersTest, ACustomerTakesOnlyHisOwnOffersAlong) {
+  back();
+  AbstractOrdersManager& orders = *Injection::Need<MultipleBoardsManager>().defaultBoardManager()->orders();
+  const auto& rules = *CMS::monetisation()->m_presentationRules;
+  for (const auto& schedule :
+       dynamic_cast<const DefaultOrderSettings&>(*orders.settings()).m_timedSlotSchedules) {
+    for (const auto& slot : schedule->m_timedSlotDefinitions) {
+      for (const char* rule : {"gems", "toyWorkshop"})
+        slot->m_slotDefinition.value()->m_storePresentationRules.emplace_back().setValue(rules.GetById(rule));
+    }
+  }
+  const auto isOn = [&](const char* rule) {
+    return Injection::Need<StoreManager>().PresentationRules.GetItem(rules.GetById(rule)->guid())->IsActive();
+  };
+  EXPECT_TRUE(isOn("gems") && !isOn("toyWorkshop"));
+  for (const Ref<MergePath>& path : Injection::Need<GameMergeModel>().GetAllPaths())
+    Injection::Need<GameplayModel>().itemDiscovery().SetItemCreated(*path->definition, 4);
+  app.said.raise("PlayerLevel 6");
+  visitMarket();
+  ITimedOrderManager& ferry = *orders.timedOrderManager();
+  // He thinks again when two others want the same.
+  for (int i = 0; i < 1000 && !ferry.timedSlot()->hasOpenOrder(); ++i) ferry.OnEvaluate();
+  ASSERT_TRUE(ferry.timedSlot()->hasOpenOrder());
+  EXPECT_TRUE(isOn("gems") && isOn("toyWorkshop"));
+  orders.CompleteOrder(*ferry.timedSlot()->order());
+  EXPECT_TRUE(isOn("gems") && !isOn("toyWorkshop"));
 }
 
 TEST_F(OffersTest, WhatComesForSomeDaysGoesOnTheNextMorning) {

@@ -5,6 +5,7 @@
 
 #include "content/data/cutscenes/ChatContent.h"
 #include "content/data/cutscenes/CutsceneContent.h"
+#include "content/data/localisation/LocalisationDatabase.h"
 #include "content/data/map/CharacterDefinitions.h"
 #include "content/data/map/MapUpgradeDefinitions.h"
 #include "content/data/shared/ContentDatabase.h"
@@ -14,6 +15,8 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
 #include "engine/canvas/InputField.h"
+#include "engine/canvas/Label.h"
+#include "engine/canvas/RectTransform.h"
 #include "foundation/MetaBus.h"
 #include "meta/MetaUpdateFSM.h"
 #include "meta/characters/MapCharacterController.h"
@@ -357,6 +360,26 @@ TEST_P(CutsceneInLanguageTest, AllOfThemPlayThrough) {
     }
     ASSERT_TRUE(runner->IsCompleted()) << row->id();
   }
+}
+
+// Longer texts get smaller letters, and leave room beside them.
+TEST_P(CutsceneInLanguageTest, WhatLessonsSayFitsIntoItsBubble) {
+  const Ref<Object> look = Injection::Need<Assets>().loadNow(guidOfPath("templates/TutorialSpeechBubble"));
+  SceneObject& bubble =
+      dynamic_cast<Template&>(*look).instantiate(Injection::Need<OstrelUIController>().object());
+  const auto labels = bubble.findAllBelow<Label>(Inactive::Include);
+  const auto words = std::ranges::find_if(labels, [](const Label* label) { return label->m_maxWidth > 0; });
+  ASSERT_NE(words, labels.end());
+  int texts = 0;
+  for (const auto& row : CMS::localisation()->m_locTexts->rows()) {
+    if (!row->id().starts_with("tutorial-")) continue;
+    (*words)->m_text = Loc::GetTranslationById(row->id());
+    needRect(bubble).layOutNow();
+    const Vector2 room = needRect((*words)->object()).size();
+    EXPECT_LE((*words)->heights(room.x).preferred, room.y + 2) << row->id();
+    ++texts;
+  }
+  EXPECT_GT(texts, 0);
 }
 
 }  // namespace

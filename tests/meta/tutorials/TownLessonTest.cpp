@@ -9,6 +9,8 @@
 #include "meta/hud/MetaHudController.h"
 #include "meta/map/MapCamera.h"
 #include "meta/tutorials/TutorialManager.h"
+#include "meta/tutorials/TutorialObjectHandler.h"
+#include "meta/tutorials/TutorialState.h"
 #include "support/RunningGame.h"
 
 namespace mirrowen {
@@ -48,6 +50,11 @@ TEST_F(TownLessonTest, ALessonLeadsToAPlaceInTown) {
   EXPECT_TRUE(tutorials.isTeaching());
   EXPECT_FALSE(hud.isShown());
   EXPECT_NEAR(camera.distance(), 8, 0.1);
+  const ITutorialObjectHandler* shown = tutorials.activeTutorial()->FindTutorialObject("place");
+  // Fingers and light point there.
+  const Rect area = shown->GetScreenArea();
+  const Vector2 screen = app.stage().size(), middle{area.x + area.width / 2, area.y + area.height / 2};
+  EXPECT_TRUE((Rect{screen.x / 4, screen.y / 4, screen.x / 2, screen.y / 2}.contains(middle)));
   frames(90);
   EXPECT_FALSE(tutorials.isTeaching());
   EXPECT_TRUE(hud.isShown());
