@@ -219,12 +219,6 @@ class DisturbedTest : public BusyPlayer, public testing::WithParamInterface<Doin
     return guidOfPath(all).toString();
   }
 
-  static void copyAll(const TemporaryFolder& from, const TemporaryFolder& to) {
-    for (const auto& entry : std::filesystem::directory_iterator(to.path))
-      std::filesystem::remove_all(entry.path());
-    std::filesystem::copy(from.path, to.path, std::filesystem::copy_options::recursive);
-  }
-
   void prepare() {
     std::filesystem::remove_all(net());
     if (std::string_view(doing.name) != "package") publishPackages();

@@ -1,0 +1,348 @@
+#include <cstdlib>
+#include <deque>
+#include <iostream>
+#include <map>
+
+#include "economy/CurrencyEvents.h"
+#include "economy/CurrencyManager.h"
+#include "economy/CurrencyName.h"
+#include "economy/RewardEvents.h"
+#include "engine/Files.h"
+#include "foundation/EventDispatcher.h"
+#include "liveops/LiveOpsManager.h"
+#include "meta/accounts/AccountEvents.h"
+#include "meta/accounts/ShowAccountPopup.h"
+#include "meta/collection/PackOpening.h"
+#include "meta/popups/ServerConnectionRequiredPopup.h"
+#include "meta/quests/DailyQuestManager.h"
+#include "meta/quests/Quest.h"
+#include "meta/story/ProgressionManager.h"
+#include "meta/story/StoryEvents.h"
+#include "save/ModelManager.h"
+#include "save/gameplay/GameplayModel.h"
+#include "save/records/economy/CustomerAndQuestRecords.h"
+#include "save/records/player/QuestSaveRecords.h"
+#include "services/ModelFile.h"
+#include "services/ServiceManager.h"
+#include "services/providers/SaveFolder.h"
+#include "support/BusyPlayer.h"
+#include "support/CuriousPlayer.h"
+
+namespace mirrowen {
+namespace {
+
+const auto number = [](const char* name, int otherwise) {
+  const char* value = std::getenv(name);
+  return value ? std::atoi(value) : otherwise;
+};
+const int seed = number("SEED", 240);
+
+const Doing everything{
+    .name = "everything", .day = DateTime(2027, 1, 5) + TimeSpan::fromDays(seed % 40 * 9), .story = nullptr};
+
+// Somebody does all that there is to do, in any order, while the game is built anew, put away, closed, killed
+// and cut off. Beside them somebody keeps the books: no coin comes or goes without a grant or a price, and
+// what is on the disk is always what they had a few seconds ago, all of it.
+//
+//   SEED=7 STEPS=1000 build/release/days --gtest_filter='*PossessionsTest*'
+class PossessionsTest : public BusyPlayer {
+ protected:
+  PossessionsTest() : BusyPlayer(everything) {
+    if (doing.day > app->clock()->utcNow()) startGame(doing.day);
+    const char* const days[] = {"2.1", "4.1", "6.1", "9.1", "11.1"};
+    Injection::Need<ProgressionManager>().ForceProgressionToAddress(days[seed % 5]);
+    for (int i = 0; i < 8; ++i) PlayableBoard::levelUp();
+    for (const CurrencyId currency : {CurrencyId::Coins, CurrencyId::Gems, CurrencyId::Energy})
+      setValue(currency, 2000);
+    purse.clear();
+    frame(600);
+  }
+
+  using Possessions = std::map<std::string, int64_t>;
+
+  // ---- The books
+
+  void frame(int count = 1) override {
+    for (; count > 0; --count) {
+      follow();
+      EverydayPlayer::frame();
+      if (luck.unit() < 0.003f) lookAtDisk();
+    }
+  }
+  // Each game anew, before its first frame.
+  void follow() {
+    auto* known = Injection::Get<EventDispatcher>();
+    if (followed.get() == app.get() || !known) return;
+    followed = app.get();
+    app->world().layout.add(*ear, [this] { look(); });
+    EventDispatcher& bus = *known;
+    bus.Add<GameEvents::RewardsClaimed>(*ear, [this](const GameEvents::RewardsClaimed& grant) {
+      for (const auto& [name, count] : grant.wallet.Items()) explained[name] += count;
+      told = grant.context.value + " " + grant.reason.value + " " + grant.rewardId;
+    });
+    bus.Add<GameCurrencySpentEvent>(*ear, [this](const GameCurrencySpentEvent& spent) {
+      EXPECT_EQ(spent.newValue, spent.oldValue - spent.amount)
+          << "bought " << spent.context << " for " << spent.oldValue << diary;
+      explained[CurrencyName::FromEnum(spent.currencyId)] -= spent.amount;
+    });
+    bus.Add<CoinsSpentEvent>(*ear, [this](const CoinsSpentEvent& spent) {
+      explained[CurrencyName::FromEnum(CurrencyId::Coins)] -= float(spent.cost);
+    });
+    bus.Add<GameEvents::AccountDeletion>(*ear, [this](const GameEvents::AccountDeletion& deletion) {
+      isDeleted |= deletion.context == "cmpd";
+    });
+  }
+  void look() {
+    const auto* currencies = Injection::Get<CurrencyManager>();
+    if (!currencies || currencies->GetCurrencies().empty()) return;
+    for (const CurrencyId id : {CurrencyId::Coins, CurrencyId::Gems, CurrencyId::CollectionPoints}) {
+      const std::string& name = CurrencyName::FromEnum(id);
+      const auto known = purse.find(id);
+      if (known != purse.end())
+        EXPECT_EQ(valueOf(id), known->second + explained[name]) << name << ", " << told << diary;
+      purse[id] = valueOf(id);
+    }
+    explained.clear();
+    auto& models = Injection::Need<ModelManager>();
+    if (!models.enableSaving()) return;
+    Possessions now = owned(*models.find<PlayerModel>(), *models.find<GameplayModel>());
+    for (const char* lasts : {"level", "places", "decorations", "cards", "prizes", "slots"}) {
+      if (!history.empty()) EXPECT_GE(now.at(lasts), history.back().what.at(lasts)) << lasts << diary;
+    }
+    if (history.empty() || history.back().what != now)
+      history.push_back({app->clock()->steadyNow(), std::move(now)});
+    if (history.size() > 2000) history.pop_front();
+  }
+
+  static Possessions owned(PlayerModel& player, GameplayModel& gameplay) {
+    Possessions all{{"level", player.CurrentPlayerLevel()},
+                    {"places", std::ssize(player.mapUpgrades.GetUpgradeRecords())},
+                    {"decorations", std::ssize(player.itemShop.GetPurchasedItems())},
+                    {"cards", 0},
+                    {"packs", 0},
+                    {"prizes", 0},
+                    {"quests", 0}};
+    for (const CurrencyId id : {CurrencyId::Coins,
+                                CurrencyId::Gems,
+                                CurrencyId::Experience,
+                                CurrencyId::CollectionPoints,
+                                CurrencyId::TipJarPoints})
+      all[CurrencyName::FromEnum(id)] = int64_t(player.currency.GetValue(id));
+    const CollectionModelDto& album = player.collectionModel.saved();
+    for (const auto& card : album.m_collectionCards) all["cards"] += card->m_numCollected;
+    for (const auto& pack : album.m_collectionHistory) all["packs"] += !pack->IsRewardAcknowledged();
+    for (const auto& room : album.m_collectionRooms)
+      all["prizes"] += room->m_completeAcknowledged + room->m_prestigeAcknowledged +
+                       room->m_cardCountAtHighestCardTotalRewardCollected;
+    for (const auto& quest : player.dailyQuest.saved().m_quests) all["quests"] += quest->m_rewardClaimed;
+    all["slots"] = gameplay.boards().defaultBoard().inventory().unlockedInventorySlots();
+    std::vector<Ref<BoardModel>> boards = gameplay.boards().GetAdditionalBoards();
+    boards.emplace_back(&gameplay.boards().defaultBoard());
+    for (const Ref<BoardModel>& board : boards) {
+      const auto& stored = board->inventory().GetStoredEntities();
+      all["things"] += std::ssize(board->grid().GetEntityDto()) +
+                       std::ssize(board->itemQueue().GetQueuedItems()) + std::ssize(stored) -
+                       std::ranges::count(stored, nullptr);
+    }
+    return all;
+  }
+  static std::string print(const Possessions& all) {
+    std::string text;
+    for (const auto& [what, count] : all) text += " " + std::to_string(count) + " " + what;
+    return text;
+  }
+
+  void answerAtStart() override {
+    BusyPlayer::answerAtStart();
+    if (auto* question = openAccountPopup<ServerConnectionRequiredPopup>()) question->TryToReconnect();
+  }
+
+  // ---- What befalls the game
+
+  template <class Model>
+  static Ref<Model> read(const std::filesystem::path& folder) {
+    const auto model = make<Model>();
+    model->Initialize();
+    const auto bytes = readFile(folder / (std::string(model->name()) + ".dat"));
+    if (bytes) model->LoadFromDto(*ModelFile::read(*model, *bytes));
+    return model;
+  }
+  // What a game that was killed leaves there is what the player had some seconds ago, at one and the same
+  // time.
+  Ref<PlayerModel> check(const std::filesystem::path& saves) {
+    SaveFolder(saves).Recover();
+    const Ref<PlayerModel> player = read<PlayerModel>(saves);
+    const Possessions saved = owned(*player, *read<GameplayModel>(saves));
+    const auto known = std::find_if(
+        history.rbegin(), history.rend(), [&](const State& state) { return state.what == saved; });
+    if (known == history.rend()) {
+      std::string last;
+      for (size_t i = history.size() - std::min<size_t>(history.size(), 8); i < history.size(); ++i)
+        last += "\n    " + print(history[i].what);
+      ADD_FAILURE() << "has never been so: " << print(saved) << "\n  last:" << last << diary;
+    } else if (known != history.rbegin()) {
+      const TimeSpan age = app->clock()->steadyNow() - std::prev(known)->since;
+      EXPECT_LE(age.totalSeconds(), 10) << print(saved) << "\n  now: " << print(history.back().what) << diary;
+    }
+    return player;
+  }
+  void lookAtDisk() {
+    constexpr double longestUnsaved = 15;
+    const bool isPlayed = Injection::Get<CurrencyManager>() && !isDeleted && !history.empty() &&
+                          (app->clock()->steadyNow() - history.front().since).totalSeconds() > longestUnsaved;
+    if (!isPlayed) return;
+    Injection::Need<ServiceManager>().worker().finish();
+    const TemporaryFolder copy;
+    std::filesystem::copy(
+        folder.path / "mirrowen" / "Models", copy.path, std::filesystem::copy_options::recursive);
+    (void)check(copy.path);
+  }
+  void kill() {
+    Injection::Need<ServiceManager>().worker().finish();
+    const TemporaryFolder left;
+    copyAll(folder, left);
+    const Ref<PlayerModel> player = check(left.path / "mirrowen" / "Models");
+    const DateTime now = app->clock()->utcNow();
+    game.reset();
+    copyAll(left, folder);
+    for (auto& [id, value] : purse) value = player->currency.GetValue(id);
+    explained.clear();
+    history.clear();
+    startGame(now);
+  }
+
+  void suffer() {
+    constexpr const char* connections[] = {"online", "offline", "failing", "slow 2", "muddled 2"};
+    const auto note = [this](const std::string& what) { diary += "\n  " + what; };
+    const int hours = chance.between(1, chance.unit() < 0.2f ? 500 : 30);
+    switch (chance.between(0, 9)) {
+      case 0:
+        note("is built anew");
+        return app->said.raise("reload");
+      case 1:
+        note("is put away for " + std::to_string(hours) + " hours");
+        return app->said.raise("away " + std::to_string(hours * 60));
+      case 2:
+        note("is closed for " + std::to_string(hours) + " hours");
+        return startGame(app->clock()->utcNow() + TimeSpan::fromHours(hours));
+      case 3:
+      case 4:
+      case 5:
+        note("is killed");
+        return kill();
+      case 6:
+        note("stutters");
+        for (int i = 0; i < 20; ++i) app->world().runFrame(TimeSpan::fromSeconds(chance.unit()));
+        return;
+      default:
+        const char* const connection = connections[chance.between(0, 5)];
+        note(connection);
+        app->said.raise(std::string("connection ") + connection);
+    }
+  }
+
+  // ---- What the player does
+
+  void act() {
+    struct Deed {
+      const char* name;
+      std::function<void(PossessionsTest&)> act;
+    };
+    using Test = PossessionsTest;
+    static const Deed deeds[] = {
+        {"plays", [](Test& p) { p.playSession(p.chance.between(5, 40)); }},
+        {"looks around", &Test::lookAround},
+        {"does a task",
+         [](Test& p) {
+           for (int i = 0; i < 10; ++i) p.town->takeTurn();
+         }},
+        {"buys gems", [](Test& p) { p.buy("handfulOfGems"); }},
+        {"buys a decoration", [](Test& p) { p.buy("goldenLetterBox"); }},
+        {"buys tips", [](Test& p) { p.buy("saucepan"); }},
+        {"opens a pack",
+         [](Test& p) {
+           GivePack("treasure");
+           p.frame(p.chance.between(1, 100));
+           p.openPack();
+         }},
+        {"does quests",
+         [](Test& p) {
+           for (const Ref<Quest>& quest : std::vector(Injection::Need<DailyQuestManager>().quests()))
+             quest->AddProgress(p.chance.between(0, 2 * quest->target()));
+           p.claimQuests();
+         }},
+        {"plays events",
+         [](Test& p) {
+           for (const Ref<LiveOpEvent>& event :
+                std::vector(Injection::Need<LiveOpsManager>().runningEvents())) {
+             auto* goals = event->TryGetFeatureProcessor<ILiveOpFeatureGoalProvider>();
+             if (goals && goals->CurrentGoal()) goals->AddProgress(goals->CurrentGoal()->GetRequiredAmount());
+           }
+           p.frame(p.chance.between(1, 100));
+           p.lookAround();
+         }},
+        {"wants energy",
+         [](Test& p) {
+           p.setValue(CurrencyId::Energy, 5);
+           if (gems() > 300) p.refillEnergy();
+         }},
+        {"buys a slot", &Test::buySlot},
+        {"reads a letter",
+         [](Test& p) {
+           p.writeLetter();
+           p.readLetter();
+         }},
+        {"opens a link", &Test::openLink},
+    };
+    const Deed& deed = deeds[chance.between(0, int32_t(std::size(deeds)))];
+    diary += std::string("\n  ") + deed.name;
+    app->said.raise("connection online");
+    waitForTown();
+    settle();
+    deed.act(*this);
+  }
+  void touch() {
+    diary += "\n  touches this and that";
+    CuriousPlayer child(*app, chance.next());
+    const Weak<App> same = app.get();
+    for (int i = chance.between(5, 40); i > 0 && same && !isDeleted && !HasFailure(); --i) child.play(1);
+  }
+
+  // The account was deleted, and the game left with it.
+  void beginAnew() {
+    diary += "\n  has a new game";
+    purse.clear();
+    history.clear();
+    startGame(app->clock()->utcNow() + TimeSpan::fromHours(1));
+  }
+
+  struct State {
+    TimeSpan since;
+    Possessions what;
+  };
+  const Ref<Object> ear = make<Object>();
+  Weak<App> followed;
+  std::map<CurrencyId, float> purse;
+  std::map<std::string, float> explained;  // of this frame
+  std::deque<State> history;               // since this start
+  std::string told, diary;
+  bool isDeleted = false;
+  Random chance{uint64_t(seed)}, luck{uint64_t(seed)};
+};
+
+TEST_F(PossessionsTest, ComeFromWhatThePlayerDid) {
+  try {
+    for (int i = 0; i < number("STEPS", 3) && !HasFailure(); ++i) {
+      chance.unit() < 0.5f ? act() : touch();
+      if (std::exchange(isDeleted, false)) beginAnew();
+      frame(chance.between(0, 200));
+      if (chance.unit() < 0.5f) suffer();
+    }
+  } catch (const std::exception& error) {
+    ADD_FAILURE() << error.what() << diary;
+  }
+  if (std::getenv("STEPS")) std::cout << print(history.back().what) << diary << std::endl;
+}
+
+}  // namespace
+}  // namespace mirrowen
