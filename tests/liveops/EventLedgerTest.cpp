@@ -84,6 +84,7 @@ class EventLedgerTest : public EventGame {
   struct Save {
     std::vector<uint8_t> player, registry, gameplay;
     Ref<Ledger> ledger;
+    bool isAnyOver;
   };
 
   EventLedgerTest() {
@@ -243,7 +244,7 @@ class EventLedgerTest : public EventGame {
   // Another device may take over from here, or this one, whose disk was full for a while.
   void keepSave() {
     models->onSaving.raise();
-    kept = Save{save(*player), save(*registry), save(*gameplay), make<Ledger>(*ledger)};
+    kept = Save{save(*player), save(*registry), save(*gameplay), make<Ledger>(*ledger), isAnyOver()};
     diary += "\n  (saved)";
   }
   void deliverCalendar() {
@@ -269,18 +270,21 @@ class EventLedgerTest : public EventGame {
     }
     deliverCalendar();
   }
+  bool isAnyOver() const {
+    return std::ranges::any_of(liveOps->runningEvents(), [](const auto& event) {
+      return event->GetCurrentPhase()->phaseId() > LiveOpPhaseId::Running;
+    });
+  }
   // They may come nearer, or go. What was reached stays so.
   void changeGoals() {
     // Nor does it help who was paid already.
-    const bool isAnyOver = std::ranges::any_of(liveOps->runningEvents(), [](const auto& event) {
-      return event->GetCurrentPhase()->phaseId() > LiveOpPhaseId::Running;
-    });
+    const bool isAnyPaid = isAnyOver() || (kept && kept->isAnyOver) || (older && older->isAnyOver);
     for (const LiveOpEventDefinition& event : *CMS::liveOps()->m_eventDefinitions) {
       for (const auto& part : event.m_featureComponents) {
         auto* list = dynamic_cast<GoalListLiveOpFeatureDefinition*>(part.get());
         if (!list || chances(0.5f)) continue;
         for (AbstractLiveOpGoalDefinition* goal : list->GetGoals())
-          if (const int32_t share = chance.between(5, 18); !isAnyOver)
+          if (const int32_t share = chance.between(5, 18); !isAnyPaid)
             goal->m_targetAmount = std::max<int64_t>(1, goal->m_targetAmount * share / 10);
         if (auto* tiers = dynamic_cast<RewardTiersLiveOpFeatureDefinition*>(part.get()))
           changeNumber(tiers->m_rewards);
