@@ -10,8 +10,6 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "foundation/RandomNumberGenerator.h"
-#include "liveops/ILiveOpsManager.h"
-#include "liveops/LiveOpExtensionMethods.h"
 #include "save/records/player/QuestSaveRecords.h"
 #include "state/conditions/DataConditionalResolver.h"
 
@@ -25,10 +23,10 @@ const LiveOpRunningCondition* EventOf(const QuestDefinition& quest) {
 }
 
 static bool hasADayLeft(const LiveOpRunningCondition& condition) {
-  if (!DataConditionalResolver::Instance().Resolve(condition)) return false;
-  const ILiveOpEvent* event = RunningEvent(condition.m_eventId.value());
+  const auto& conditions = DataConditionalResolver::Instance();
+  const auto end = conditions.GetEndTime(condition, {});
   const DateTime now = Injection::Need<TimersManager>().GetServerPreferredNow();
-  return !event || event->GetEndDate() - now >= TimeSpan::fromDays(1);
+  return conditions.Resolve(condition) && (!end || *end - now >= TimeSpan::fromDays(1));
 }
 
 // Null where content names something else than a daily quest.
