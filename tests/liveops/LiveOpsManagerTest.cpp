@@ -159,9 +159,9 @@ TEST_F(LiveOpsManagerTest, ThePhoneTellsOfItsTwoEnds) {
     for (const auto& notification : phone.booked()) times.push_back(notification.time);
     return times;
   };
-  const DateTime firstMorning(2026, 1, 10, 8), isNearlyOver(2026, 1, 14, 20);
+  const DateTime begins(2026, 1, 10), isNearlyOver(2026, 1, 14, 20);
   goTo(DateTime(2026, 1, 9, 1));
-  EXPECT_EQ(times(), (std::vector{firstMorning, isNearlyOver}));
+  EXPECT_EQ(times(), (std::vector{begins, isNearlyOver}));
   goTo(DateTime(2026, 1, 11));
   phone.notifications().ClearAllNotifications();
   restartGame();

@@ -63,8 +63,6 @@ class NotificationsTest : public MetaGame {
  protected:
   NotificationsTest() {
     services->notifications = &phone.notifications();
-    clock->utc = DateTime(2026, 1, 1, 12);
-    services->serverTime = clock->utc;
     Injection::Map<Preferences>(make<Preferences>(phone.folder.path / "preferences.json"));
     Injection::Map<LocalNotificationManager>(manager);
   }
@@ -134,37 +132,6 @@ TEST_F(NotificationsTest, ASourceHasOnlyWhatItBookedLast) {
   EXPECT_EQ(phone.booked().size(), 1u) << "the player's return changes nothing about it";
   manager->ScheduleNotifications(quests, {});
   EXPECT_TRUE(phone.booked().empty());
-}
-
-TEST_F(NotificationsTest, AnEventWakesNobodyUp) {
-  struct Event final : INotificationSource, IScheduledObject {
-    std::string NotificationSourceId() const override { return "event"; }
-    DateTime StartTime() const override { return DateTime(2026, 1, 2); }
-    DateTime EndTime() const override { return DateTime(2026, 1, 3); }
-  } event;
-  const auto begins = definition("begins", {}), ends = definition("ends", {});
-  begins->m_triggers = {make<EventStartNotificationTrigger>()};
-  const auto lastCall = make<EventEndNotificationTrigger>();
-  lastCall->m_EventTimeOffset = TimeSpan::fromHours(-4);
-  ends->m_triggers = {lastCall};
-  // By the player's clock.
-  const DateTime second(2026, 1, 2), third(2026, 1, 3);
-  const TimeSpan eight = TimeSpan::fromHours(8);
-  const struct {
-    const char* place;
-    int ahead;
-    std::vector<DateTime> called;
-  } cases[] = {{"Berlin", 1, {second + eight, second + TimeSpan::fromHours(21)}},
-               {"Cairo", 3, {second + eight}},  // "last call" would ring at eleven, and it ends at three
-               {"Tokyo", 9, {second + TimeSpan::fromHours(9), third + eight}},
-               {"New York", -5, {second - TimeSpan::fromHours(5), second + TimeSpan::fromHours(15)}}};
-  for (const auto& c : cases) {
-    clock->offset = TimeSpan::fromHours(c.ahead);
-    manager->ScheduleNotifications(event, {begins.get(), ends.get()});
-    std::vector<DateTime> called;
-    for (const auto& notification : phone.booked()) called.push_back(notification.time + clock->offset);
-    EXPECT_EQ(called, c.called) << c.place;
-  }
 }
 
 TEST_F(NotificationsTest, WhoeverWantsNoneGetsNone) {

@@ -75,19 +75,6 @@ std::optional<DateTime> findTriggerTime(const NotificationDefinition& definition
   return earliest;
 }
 
-// Events begin and end at the same moment all over the world, for many players in the middle of the night.
-// Nobody is woken up for one: he hears of it in the morning, or not at all when it is over by then.
-std::optional<DateTime> waitForMorning(DateTime time, const INotificationSource& source) {
-  const TimeSpan ahead = TimeUtil::localOffset(), morning = TimeSpan::fromHours(8);
-  const DateTime local = time + ahead;
-  const bool isLate = local.timeOfDay() >= TimeSpan::fromHours(23);
-  if (!isLate && local.timeOfDay() >= morning) return time;
-  const DateTime awake = local.date() + TimeSpan::fromDays(isLate) + morning - ahead;
-  const auto* scheduled = dynamic_cast<const IScheduledObject*>(&source);
-  if (scheduled && scheduled->EndTime() <= awake) return std::nullopt;
-  return awake;
-}
-
 struct Candidate {
   const NotificationDefinition* words;
   DateTime time;
@@ -98,9 +85,7 @@ std::vector<Candidate> findCandidates(const AbstractNotificationDefinition& defi
   std::vector<Candidate> candidates;
   const auto consider = [&](const NotificationDefinition& words, const auto& triggers, bool needsConditions) {
     if (needsConditions && !hold(words.m_conditions)) return;
-    auto time = findTriggerTime(words, triggers, source);
-    if (time) time = waitForMorning(*time, source);
-    if (time) candidates.push_back({&words, *time});
+    if (const auto time = findTriggerTime(words, triggers, source)) candidates.push_back({&words, *time});
   };
   if (const auto* plain = dynamic_cast<const NotificationDefinition*>(&definition)) {
     consider(*plain, plain->m_triggers, true);

@@ -23,8 +23,7 @@ class INotificationProvider {
 
 // Has the device remind the player while the game is closed, in two ways. Reminders of those who provide them
 // are booked whenever the game is left, and taken back when the player returns. What content wants to be told
-// of an event is booked as soon as its dates are known, and stays; what would ring at night waits for the
-// morning. Who has switched them off gets neither.
+// of an event is booked as soon as its dates are known, and stays. Who has switched them off gets neither.
 class LocalNotificationManager final : public Object {
  public:
   static constexpr InjectionContext Context = InjectionContext::Shell;
