@@ -33,7 +33,10 @@ App::App(const char* title, const Options& options)
   m_world->draw.add(*this, [this] { draw(); });
 }
 
-App::~App() { Audio::use(make<Audio>(Audio::Output::None)); }
+App::~App() {
+  Audio::use(make<Audio>(Audio::Output::None));
+  FrameBudget::isUnlimited = true;
+}
 
 bool App::runFrame() {
   TimeSpan elapsed = TimeSpan::fromSeconds(1 / 60.0);

@@ -3,7 +3,6 @@
 #include <tuple>
 
 #include "engine/Crew.h"
-#include "engine/FrameBudget.h"
 #include "engine/draw/Blur.h"
 #include "engine/draw/PainterDrawing.h"
 
@@ -70,6 +69,7 @@ void Painter::Drawing::startFrame() {
   placement = {};
   alpha = 1;
   clips.assign(1, {window});
+  budget.emplace(std::chrono::milliseconds(6));
   // A few pictures a frame: a screen that opens shows the rest a moment later in their final quality.
   pixelsToScale = 100'000;
   pixelsToDraw = 125'000;
@@ -122,9 +122,11 @@ void Painter::beginLayer(const Painter& other, const RectInt& most) {
     d.start(*d.plane, 0);
     d.window = {left, top, width, height};
     d.home = {left, top};
+    // New memory is clear. Where nothing lies it is never touched, which would take the longest of all.
     for (Tile& tile : d.tiles) {
       tile.area.x += left;
       tile.area.y += top;
+      tile.lastPrint = Fingerprint().value;
     }
   }
   d.startFrame();
@@ -820,15 +822,12 @@ std::vector<RectInt> Painter::changes() const {
 
 RectInt Painter::end() {
   Drawing& d = *m_drawing;
-  int left = d.window.x + d.width, top = d.window.y + d.height, right = d.window.x, bottom = d.window.y;
   d.changed.clear();
+  ++d.frame;
   // What lay on a plane in motion gets the real thing.
   if (d.moving > 0 && --d.moving == 0) d.isAllDue = true;
   d.findDue();
   d.share();
-  const size_t mostToBegin = std::max<size_t>(d.tiles.size() / 3, 100);
-  size_t begun = 0;
-  std::vector<RectInt> postponed;
   for (uint32_t i = 0; i < d.tiles.size(); ++i) {
     if (!d.isDue[i]) continue;
     Tile& tile = d.tiles[i];
@@ -856,17 +855,8 @@ RectInt Painter::end() {
     }
     endFade();
     if (print.value == tile.lastPrint && (!tile.isOverPlane || d.moving > 0)) continue;
-    // Nobody sees that a part of a page begins to fade a frame later, but all of it would take too long.
-    if (fade >= 0 && !tile.isFading && !FrameBudget::isUnlimited && ++begun > mostToBegin) {
-      postponed.push_back(tile.area);
-      continue;
-    }
     tile.lastPrint = print.value;
     d.changed.push_back(i);
-    left = std::min(left, tile.area.x);
-    top = std::min(top, tile.area.y);
-    right = std::max(right, tile.area.x + tile.area.width);
-    bottom = std::max(bottom, tile.area.y + tile.area.height);
   }
   // Tiles don't know of each other: where many have changed, all cores draw.
   constexpr size_t together = 16;
@@ -875,6 +865,12 @@ RectInt Painter::end() {
     for (size_t i = part * together; i < end; ++i) {
       if (i + 1 < end) d.fetchAhead(d.tiles[d.changed[i + 1]].area);
       Tile& tile = d.tiles[d.changed[i]];
+      if (d.mayWait(tile)) {
+        ++tile.waited;
+        continue;
+      }
+      tile.waited = 0;
+      tile.drawnAt = d.frame;
       if (!d.take(tile)) d.draw(tile);
     }
   };
@@ -893,9 +889,28 @@ RectInt Painter::end() {
     tile.covered = false;
   }
   d.dueArea = {};
-  for (const RectInt& area : postponed) d.makeDue(area);
+  RectInt drawn;
+  std::erase_if(d.changed, [&](uint32_t i) {
+    Tile& tile = d.tiles[i];
+    if (tile.waited == 0) {
+      drawn = united(drawn, tile.area);
+      return false;
+    }
+    tile.lastPrint = 0;
+    d.makeDue(tile.area);
+    return true;
+  });
   d.forgetSteps();
-  return {left, top, std::max(right - left, 0), std::max(bottom - top, 0)};
+  return drawn;
+}
+
+// When a popup comes or goes, all tiles begin to change at once, and the first time takes the longest. What
+// is in motion never waits, nor does the tile that a single thing moves into, and other painters want the
+// whole of what they show.
+bool Painter::Drawing::mayWait(const Tile& tile) const {
+  constexpr int most = 2;
+  return !plane && changed.size() > tiles.size() / 2 && tile.drawnAt > 0 && tile.drawnAt < frame - 1 &&
+         tile.waited < most && !budget->lasts();
 }
 
 void Painter::Drawing::forgetSteps() {

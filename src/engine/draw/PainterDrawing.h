@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <utility>
 #include <vector>
 
+#include "engine/FrameBudget.h"
 #include "engine/draw/Fingerprint.h"
 #include "engine/draw/Font.h"
 #include "engine/draw/Painter.h"
@@ -221,6 +223,9 @@ struct Tile {
   bool covered = false;
   // Whether anything was drawn there at last, and whether that was opaque all over.
   bool isClear = true, isOpaque = false;
+  // In which frame it was drawn last, and for how many it waits since.
+  int64_t drawnAt = 0;
+  int waited = 0;
   uint64_t lastPrint = 0;
   std::vector<TileStep> steps;
   // Of this frame and the last, each with all before it.
@@ -299,6 +304,8 @@ struct Painter::Drawing {
   std::vector<uint8_t> isDue;
   RectInt dueArea;
   bool isAllDue = true;
+  int64_t frame = 0;
+  std::optional<FrameBudget> budget;
   std::vector<Trace> traces, lastTraces;
 
   int pixelsToScale = 0, pixelsToDraw = 0;
@@ -315,6 +322,8 @@ struct Painter::Drawing {
   void findDue();
   // Hands the steps to the tiles that are due.
   void share();
+  // Whether nobody sees it when a tile begins to change a moment later.
+  bool mayWait(const Tile& tile) const;
   void addTo(Tile& tile, uint32_t step) const;
   void scrollTo(const RectInt& shown);
   Tile& tileAt(int column, int row);

@@ -4,6 +4,7 @@
 #include <random>
 #include <thread>
 
+#include "engine/FrameBudget.h"
 #include "engine/draw/Font.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Picture.h"
@@ -392,6 +393,28 @@ TEST(Painter, fadesTheSameWhateverItDrewBefore) {
     }
     ASSERT_EQ(different, 0) << "frame " << frame;
   }
+}
+
+TEST(Painter, letsWhatBeginsToChangeWaitAMomentInALongFrame) {
+  const bool wasUnlimited = std::exchange(FrameBudget::isUnlimited, false);
+  Surface surface(100, 32);
+  Painter painter;
+  const auto isSeen = [&](Color color, float width = 100) {
+    painter.begin(surface, white);
+    painter.fill({0, 0, width, 32}, color);
+    std::this_thread::sleep_for(std::chrono::milliseconds(7));
+    painter.end();
+    return surface.row(0)[0] == (0xFF000000 | uint32_t(color.r * 255) << 16);
+  };
+  EXPECT_TRUE(isSeen(black)) << "nothing else could be shown there";
+  EXPECT_TRUE(isSeen(black));
+  EXPECT_FALSE(isSeen(red));
+  EXPECT_FALSE(isSeen(red));
+  EXPECT_TRUE(isSeen(red)) << "not for ever";
+  EXPECT_TRUE(isSeen(black)) << "in motion";
+  for (int i = 0; i < 3; ++i) isSeen(black, 30);
+  EXPECT_TRUE(isSeen(red, 30)) << "it is only one thing";
+  FrameBudget::isUnlimited = wasUnlimited;
 }
 
 // Wherever it has been before, and with something else on it now and then.
