@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <memory>
 #include <optional>
 
@@ -426,18 +427,23 @@ bool Stage::prepare(SceneObject& object) {
   return preparation.isReady || preparation.askedAt - preparation.beganAt > most;
 }
 
-// Reads its pictures one by one. False when there was no time for all of them.
+static void eachPicture(const Graphic& graphic, const std::function<void(const Picture&)>& tell) {
+  const auto* const image = dynamic_cast<const Image*>(&graphic);
+  if (image && image->m_picture && image->m_picture->bytes() == 0) tell(*image->m_picture);
+  const auto* const drawing = dynamic_cast<const Drawing*>(&graphic);
+  if (drawing && drawing->m_shapes) drawing->m_shapes->eachPicture(tell);
+}
+
+// Takes its pictures from those who read them, or reads them itself, one by one. False when some are still
+// missing.
 static bool readPictures(const Graphic& graphic, const FrameBudget& budget) {
   bool isInTime = true;
-  const auto read = [&](const Picture& picture) {
+  eachPicture(graphic, [&](const Picture& picture) {
+    isInTime = isInTime && picture.isReady();
     if (!isInTime) return;
     picture.pixels();
     isInTime = budget.lasts();
-  };
-  const auto* const image = dynamic_cast<const Image*>(&graphic);
-  if (image && image->m_picture && image->m_picture->bytes() == 0) read(*image->m_picture);
-  const auto* const drawing = dynamic_cast<const Drawing*>(&graphic);
-  if (drawing && drawing->m_shapes) drawing->m_shapes->eachPicture(read);
+  });
   return isInTime;
 }
 
@@ -452,17 +458,25 @@ void Stage::goOn(Preparation& preparation) {
   preparation.painter.beginAhead(nearby());
   Clips clips{m_clips, preparation.painter};
   const FrameBudget budget(std::chrono::milliseconds(4));
-  size_t& next = preparation.next;
-  for (; next < m_shown.size() && budget.lasts(); ++next) {
-    Shown& shown = m_shown[next];
+  const auto isNear = [&](const Shown& shown) {
     clips.change(shown.clip);
     const RectInt limits = preparation.painter.limits();
     const Vector2 middle = shown.place.apply(shown.size * 0.5f);
     const float reach = shown.size.x + shown.size.y;
-    const bool isNear = middle.x > float(limits.x) - reach && middle.y > float(limits.y) - reach &&
-                        middle.x < float(limits.x + limits.width) + reach &&
-                        middle.y < float(limits.y + limits.height) + reach;
-    if (isNear && !shown.graphic->destroyed() && !readPictures(*shown.graphic, budget)) break;
+    return middle.x > float(limits.x) - reach && middle.y > float(limits.y) - reach &&
+           middle.x < float(limits.x + limits.width) + reach &&
+           middle.y < float(limits.y + limits.height) + reach;
+  };
+  size_t& next = preparation.next;
+  if (next == 0) {
+    // Other cores begin to read all of them.
+    for (const Shown& shown : m_shown) {
+      if (isNear(shown)) eachPicture(*shown.graphic, [](const Picture& picture) { (void)picture.isReady(); });
+    }
+  }
+  for (; next < m_shown.size() && budget.lasts(); ++next) {
+    Shown& shown = m_shown[next];
+    if (isNear(shown) && !shown.graphic->destroyed() && !readPictures(*shown.graphic, budget)) break;
     // It is clear until it comes.
     shown.alpha = 1;
     clips.draw(shown);
