@@ -34,6 +34,8 @@ namespace {
 
 bool mayBeSold(const GameEntity& item, bool isInBubble) {
   if (const auto* condition = item.find<SellConditionComponent>()) {
+    // They speak of the selected item. The one that the panel shows may not be it any more.
+    if (!item.has<SelectedComponent>()) return false;
     if (!DataConditionalResolver::Instance().ResolveNotEmpty(
             condition->conditions(), ResolveLogic::All, ResolveOptions::OptionalServerTime)) {
       return false;

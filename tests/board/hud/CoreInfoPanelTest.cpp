@@ -153,13 +153,17 @@ TEST_F(AdInPanelTest, AnAdThatCouldNotBeShownIsNotOfferedAgainAtOnce) {
 }
 
 TEST_F(AdInPanelTest, HasRoomForAllThatCanBeDoneWithASpareGenerator) {
-  GameEntity& bucket = *at({3, 3});
-  GameEntity& spare = contexts().game().CreateEntity(bucket.definition());
-  spare.set<GridPositionComponent>(handler()->gridGraph()->emptyNodes().nodes().front()->position);
+  const auto put = [](Vector2Int cell) -> GameEntity& {
+    GameEntity& tractor = contexts().game().CreateEntity(CMS::gameplay()->m_gameEntities->GetById("tractor"));
+    tractor.set<GridPositionComponent>(cell);
+    return tractor;
+  };
+  GameEntity& spare = put({2, 2});
+  put({3, 2});
   frame(30);
   spare.remove<GeneratorInventoryComponent>();
   spare.set<ChargeTimerComponent>(clock->utc, TimeSpan());
-  panel().SetItem(spare);
+  spare.set<SelectedComponent>();
   frame(70);
   for (const ItemAction action : {ItemAction::Speedup, ItemAction::WatchAd, ItemAction::Sell}) {
     SceneObject& button = panel().m_actions[size_t(action)]->object();
