@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <functional>
 #include <optional>
 #include <set>
 
@@ -10,28 +11,56 @@
 #include "board/GameplayItemQueueItem.h"
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveActions.h"
+#include "board/entities/MoveComponents.h"
 #include "board/frame/BoardSaveSystem.h"
+#include "board/grid/GameGridGraph.h"
 #include "board/grid/GameMatcherCache.h"
 #include "board/grid/GridBuyback.h"
 #include "board/grid/SpawnSolver.h"
+#include "board/hud/ChoiceChestOpenedPopup.h"
+#include "board/hud/CoreInfoPanel.h"
+#include "board/hud/InventoryPopup.h"
+#include "board/hud/InventoryQuestions.h"
 #include "board/hud/ItemActions.h"
+#include "board/hud/MergerUIBoosterConfirmationPanel.h"
 #include "board/items/MergePath.h"
+#include "board/managers/BonusItemManager.h"
 #include "board/managers/InventoryManager.h"
 #include "board/managers/ItemQueueManager.h"
+#include "board/managers/LoneBoardOwner.h"
 #include "board/moves/BoardStatic.h"
 #include "board/orders/AbstractOrdersManager.h"
+#include "board/rules/BoardItemSolver.h"
+#include "board/rules/MergeUtils.h"
+#include "board/screen/InventoryButtonController.h"
 #include "content/data/gameplay/BoardBehaviourComponents.h"
 #include "content/data/gameplay/BoardDefinitions.h"
+#include "content/data/gameplay/BonusItemSettings.h"
 #include "content/data/gameplay/EconomyAndRewardComponents.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/gameplay/GameplaySettings.h"
 #include "content/data/gameplay/GeneratorComponents.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/gameplay/SpawnDefinitions.h"
+#include "content/data/gameplay/TriggerAndActivationComponents.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"
+#include "content/data/settings/MetaModuleSettings.h"
+#include "economy/AdsManager.h"
+#include "engine/Preferences.h"
 #include "engine/Random.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Toggle.h"
+#include "meta/hud/ScreenBannerController.h"
+#include "meta/popups/BoardQuestions.h"
+#include "meta/popups/ChestWarningPopup.h"
+#include "meta/tutorials/TutorialManager.h"
+#include "support/EndlessAds.h"
 #include "support/OpenBoard.h"
+#include "support/TemporaryFolder.h"
+#include "ui/framework/OstrelUIController.h"
+#include "ui/popups/MoravelUIPopupController.h"
+#include "ui/sound/HapticsController.h"
 
 namespace mirrowen {
 namespace {
@@ -67,6 +96,8 @@ std::string print(const Change& change) {
 struct Deed {
   std::string name;
   std::vector<Change> outcomes;
+  // Who does it while nothing else happens finds this in the end; empty where it may be refused.
+  std::function<bool()> isDone = {};
 };
 
 struct Save {
@@ -74,20 +105,37 @@ struct Save {
   DateTime time;
 };
 
-// From a start of the game to its end.
+// From a start of the game to its end, on one of its boards.
 class Session final : public OpenBoard {
  public:
-  explicit Session(const Save* save) : m_save(save) {
+  Session(const std::string& board, const Save* save) : m_save(save) {
     if (save) clock->utc = save->time, services->serverTime = save->time;
+    if (board != "default")
+      m_owner = make<LoneBoardOwner>(*CMS::gameplay()->m_boardDefinitions->GetById(board));
     SetUp();
   }
+  ~Session() override { BonusItemManager::forceBubbleSpawn = false; }
   void TestBody() override {}
 
-  Save save() {
-    Injection::Need<EventDispatcher>().Dispatch(SaveBoardNowEvent{});
+  // What the game writes by itself, a moment after something has changed.
+  Save written() {
     return {VeskDataVersion::Wrap(player->SaveToDto())->ToBuffer(),
             VeskDataVersion::Wrap(gameplay->SaveToDto())->ToBuffer(),
             clock->utc};
+  }
+  // When it is put away.
+  Save save() {
+    Injection::Need<EventDispatcher>().Dispatch(SaveBoardNowEvent{});
+    return written();
+  }
+  void pass(TimeSpan time) override {
+    stage->update(float(time.totalSeconds()));
+    OpenBoard::pass(time);
+  }
+  // In front of all others; null for none.
+  static PopupBase* popup() {
+    const Ref<PopupInstance> top = Injection::Need<MoravelUIPopupController>().GetTopActivePopup();
+    return top ? top->instance() : nullptr;
   }
 
   static bool isInBubble(const GameEntity& item) {
@@ -114,8 +162,14 @@ class Session final : public OpenBoard {
     for (const auto* waiting : board().itemQueue()->GetPlaceableItems()) {
       for (const Ref<GameEntityDto>& item : waiting->gameEntityDto()) add(item.get());
     }
-    for (const CurrencyId id :
-         {CurrencyId::Coins, CurrencyId::Gems, CurrencyId::Energy, CurrencyId::Experience}) {
+    for (const CurrencyId id : {CurrencyId::Coins,
+                                CurrencyId::Gems,
+                                CurrencyId::Energy,
+                                CurrencyId::Experience,
+                                CurrencyId::ToyshopEnergy,
+                                CurrencyId::LiveOpToyshopPoints,
+                                CurrencyId::ArcadeEnergy,
+                                CurrencyId::LiveOpArcadePoints}) {
       if (const int amount = int(balance(id))) all[nameOf(id)] = amount;
     }
     return all;
@@ -125,12 +179,15 @@ class Session final : public OpenBoard {
   using OpenBoard::balance;
   using OpenBoard::currencies;
   using OpenBoard::rewards;
+  using OpenBoard::screen;
   using OpenBoard::setBalance;
   using OpenBoard::stage;
   using OpenBoard::tasks;
 
  private:
   void makeManagers() override {
+    Injection::Map<IPlayerModel>(player);
+    Injection::Map<Preferences>(make<Preferences>(m_folder.path / "preferences.json"));
     if (m_save) {
       player->Reset();
       player->LoadFromDto(*VeskDataVersion::Unwrap(m_save->player, PlayerModelDto::Record));
@@ -139,26 +196,70 @@ class Session final : public OpenBoard {
     }
     OpenBoard::makeManagers();
     addBoardRewards(*rewards);
+    services->ads = ads.get();
+    add<AdsManager>();
+    ads->InitialiseSdk();
+    Injection::Map<IBoardQuestions>(make<BoardQuestions>());
+    Injection::Map<ITutorialManager>(Ref(add<TutorialManager>()));
+    player->tutorial.SetTutorialCompleted(CmsId::parse("Game-Intro"));
+    Injection::Map<HapticsController>(make<HapticsController>());
   }
+  BoardManager& makeBoard(MultipleBoardsManager& boards) override {
+    BoardManager* const saved = m_owner ? boards.GetBoard(m_owner->boardId()) : nullptr;
+    if (!m_owner) return OpenBoard::makeBoard(boards);
+    if (!saved) return *boards.CreateBoard(*m_owner);
+    saved->SetBoardOwner(*m_owner);
+    saved->Initialize();
+    return *saved;
+  }
+  // With popups, and with what is said beside an item.
+  void makeScreen() override {
+    const auto create = [](const Guid& source, SceneObject& parent) -> SceneObject& {
+      return dynamic_cast<const Template&>(*Injection::Need<Assets>().loadNow(source)).instantiate(parent);
+    };
+    auto* const ui = create(guidOfPath("templates/Screen"), world->root()).find<OstrelUIController>();
+    Injection::Map<OstrelUIController>(Ref(ui));
+    ui->Initialize();
+    ui->ShowAllLayers();
+    Injection::Map<MoravelUIPopupController>(Ref(ui->popupController()));
+    OpenBoard::makeScreen(ui->object());
+    ui->AddElement(OstrelUIController::Layers::CoreHUD, *screen);
+    auto* const banners =
+        create(assetGuid(CMS::settings()->m_metaModule->m_hudScreenBannerController), ui->object())
+            .find<ScreenBannerController>();
+    Injection::Map<ScreenBannerController>(Ref(banners));
+    ui->AddElement(OstrelUIController::Layers::ScreenBanners, *banners);
+    banners->Show();
+  }
+
+  const TemporaryFolder m_folder;
   const Save* m_save;
+  Ref<LoneBoardOwner> m_owner;
+
+ public:
+  const Ref<EndlessAds> ads = make<EndlessAds>();
 };
 
 // Somebody plays fast, with two fingers, on a slow device, leaves and comes back, and the game is killed in
 // the middle of it. Whatever they have comes from what they did, and nothing of it is lost.
 //
-//   SEED=7 STEPS=1000 ./test --gtest_filter='BoardLedgerTest.*'
+//   SEED=7 STEPS=1000 ./test --gtest_filter='*BoardLedgerTest.*'
 class BoardLedgerTest : public testing::Test {
  protected:
   void start(const Save* save) {
     game.reset();
-    game = std::make_unique<Session>(save);
+    game = std::make_unique<Session>(board, save);
+    promised = nullptr;
+    quiet = 0;
   }
   int any(size_t count) { return chance.between(0, int32_t(count)); }
 
   void note(Deed deed) {
-    diary += "\n  " + deed.name;
+    diary += "\n  " + deed.name + (isCareful ? ", carefully" : "");
     ++counts[deed.name.substr(0, deed.name.find(' '))];
+    if (isCareful) promised = deed.isDone;
     pending.push_back(std::move(deed));
+    quiet = 0;
   }
 
   static bool explains(const std::vector<Deed>& deeds, size_t from, const Change& change) {
@@ -179,19 +280,47 @@ class BoardLedgerTest : public testing::Test {
     game->pass(TimeSpan::fromSeconds(seconds));
     game->tasks.Update();
     look("in a frame");
-    if (Session::contexts().playerMove().count() > 0 || !Injection::Get<BoardStaticHelper>()->isStatic())
-      return;
-    if (++quiet < 3) return;
-    settle();
+    if (any(30) == 0) written = {game->written(), pending, before};
+    const bool isBusy = Session::contexts().playerMove().count() > 0 || isChoosing() ||
+                        !Injection::Get<BoardStaticHelper>()->isStatic();
+    quiet = isBusy ? 0 : quiet + 1;
+    restless = isBusy && !isChoosing() ? restless + seconds : 0;
+    EXPECT_LT(restless, 60) << "it never ends" << diary;
+    if (quiet == 3) settle();
   }
   void settle() {
-    quiet = 0;
-    pending.clear();
-    before = seen = game->possessions();
+    const Change now = game->possessions();
+    // A popup may want to know more.
+    const auto isDone = std::exchange(promised, {});
+    EXPECT_TRUE(!isDone || isDone() || Session::popup()) << "nothing came of it" << diary;
+    begin(now);
     checkOrders();
   }
+  void begin(const Change& now) {
+    pending.clear();
+    before = seen = now;
+  }
+  static MergerUIBoosterConfirmationPanel* boosterPanel() {
+    const auto* const screen = GameplayScreenController::Current();
+    return screen ? screen->boosterConfirmationPanel()->find<MergerUIBoosterConfirmationPanel>() : nullptr;
+  }
+  // A booster waits for its target, and keeps all else waiting.
+  static bool isChoosing() { return boosterPanel() && boosterPanel()->isVisible(); }
 
   void checkOrders() {
+    std::set<const GameEntityDefinition*> wishes;
+    for (const Ref<GameplayOrder>& order : Session::board().orders()->GetCurrentActiveOrders()) {
+      for (const auto& item : order->GetOrderItems())
+        if (!order->isCompleted()) wishes.insert(item->gameEntityDefinition.get());
+    }
+    static const GameBlockerNodeFilter top(
+        GameMatcher().AllOf<CollectableComponent>().NoneOf<DeadComponent>());
+    for (const GameGridNode* node : Session::handler()->grid()->GetNodes()) {
+      const GameEntity* item = top.First(*node);
+      if (item)
+        EXPECT_EQ(item->has<GoalTargetComponent>(), wishes.contains(item->definition()))
+            << item->definition()->id() << " is marked wrongly" << diary;
+    }
     std::map<const GameEntityDefinition*, int> there;
     for (const GameGridNode* node : Session::handler()->grid()->GetNodes()) {
       const auto items = node->GetEntities();
@@ -230,9 +359,40 @@ class BoardLedgerTest : public testing::Test {
   }
   static Vector2Int cellOf(const GameEntity& item) { return item.get<GridPositionComponent>().position; }
 
+  // What is taken from the board, whatever becomes of it.
+  static std::function<bool()> isGone(GameEntity& item) {
+    return [item = Weak(&item)] { return !item; };
+  }
+  std::function<bool()> hasChanged() {
+    return [this, was = before] { return !(game->possessions() == was); };
+  }
+  static bool isMatchable(const GameEntity& item) {
+    return GameMatcherCache::MatchableFilter().First(*Session::handler()->grid()->GetNode(cellOf(item))) ==
+           &item;
+  }
+  static bool isFree(const GameEntity& item) {
+    static const GameBlockerNodeFilter draggable(
+        GameMatcher().AllOf<SelectableComponent, DraggableComponent>());
+    return draggable.First(*Session::handler()->grid()->GetNode(cellOf(item))) == &item;
+  }
+  static int stored() {
+    int count = 0;
+    for (const InventorySlot* slot : Session::board().inventory()->GetAllInventorySlots())
+      count += slot->m_storedEntity != nullptr;
+    return count;
+  }
+
+  static size_t waiting() {
+    size_t count = 0;
+    for (const auto* entry : Session::board().itemQueue()->GetPlaceableItems())
+      count += entry->gameEntityDto().size();
+    return count;
+  }
+
   static Deed drag(const GameEntity& item) {
     const std::string name = item.definition()->id();
-    Deed deed{"drags " + name, {}};
+    const Vector2Int cell = cellOf(item);
+    Deed deed{"drags " + name + " at " + std::to_string(cell.x) + "," + std::to_string(cell.y), {}};
     const auto* merging = item.find<MergeLevelComponent>();
     const GameEntityDefinition* next = merging ? merging->GetNextLevel() : nullptr;
     if (!next) return deed;
@@ -266,7 +426,7 @@ class BoardLedgerTest : public testing::Test {
     if (const auto* own = item.find<GeneratorSpawnList>()) spawn = own->generatorSpawn();
     if (const auto* shared = item.find<GeneratorGlobalSpawnList>())
       spawn = shared->spawnListReference()->m_generatorSpawn.get();
-    const Change cost{{Session::nameOf(CurrencyId::Energy), -generator->energyCost()}};
+    const Change cost{{Session::nameOf(Session::board().energyType()), -generator->energyCost()}};
     std::vector<Ref<SpawnDefinitionItem>> groups;
     if (spawn) groups = spawn->m_items;
     if (const auto* queue = item.find<QueueComponent>()) {
@@ -287,29 +447,53 @@ class BoardLedgerTest : public testing::Test {
   }
 
   // Another finger may touch the board meanwhile.
-  void move(Vector2Int from, Vector2Int to) {
+  void move(Vector2 from, Vector2 to) {
     Stage& stage = *game->stage;
-    stage.layOut();
-    const Vector2 elsewhere = Session::place({any(7), any(9)});
-    const bool isTouched = any(4) == 0;
-    stage.pointerDown(0, Session::place(from));
+    const Vector2Int cell{any(7), any(9)};
+    const Vector2 elsewhere = Session::place(cell);
+    const bool isTouched = !isCareful && any(4) == 0;
+    const GameEntity* other =
+        GameMatcherCache::SelectableFilter().First(*Session::handler()->grid()->GetNode(cell));
+    if (const auto deed = isTouched && other ? tap(*other) : std::nullopt) {
+      diary += ", another finger " + deed->name;
+      pending.push_back(*deed);
+    }
+    stage.pointerDown(0, from);
     if (any(2)) frame();
     if (isTouched) stage.pointerDown(1, elsewhere);
-    stage.pointerMove(0, Session::place(to));
+    stage.pointerMove(0, to);
     if (any(2)) frame();
-    stage.pointerUp(0, Session::place(to));
+    stage.pointerUp(0, to);
     if (isTouched) stage.pointerUp(1, elsewhere);
+  }
+  void move(Vector2Int from, Vector2Int to) {
+    game->stage->layOut();
+    move(Session::place(from), Session::place(to));
+  }
+  static Vector2 middleOf(const SceneObject& object) {
+    const auto corners = rectOf(object)->worldCorners();
+    return {(corners[0].x + corners[2].x) / 2, (corners[0].y + corners[2].y) / 2};
+  }
+  void press(const SceneObject& object) {
+    game->stage->layOut();
+    game->stage->pointerDown(0, middleOf(object));
+    if (any(2)) frame();
+    game->stage->pointerUp(0, middleOf(object));
   }
 
   void step() {
-    if (pending.size() > 3) return frame();
+    if (promised || pending.size() > 3) return frame();
+    isCareful = pending.empty() && quiet > 3 && any(2);
+    if (game->ads->shown && !game->ads->shown->isComplete()) return endAd();
+    if (PopupBase* popup = Session::popup()) return answer(*popup);
+    if (isChoosing()) return chooseTarget();
     const std::vector<GameEntity*> items = reachable();
     if (items.empty()) return frame();
     GameEntity& item = *items[0];
     auto& moves = Session::contexts().playerMove().entityFactory();
     InventoryManager& storage = *Session::board().inventory();
     const std::vector<GameGridNode*> free = Session::handler()->gridGraph()->emptyNodes().nodes();
-    switch (any(17)) {
+    switch (any(18)) {
       case 0:
       case 1:
       case 2:
@@ -317,7 +501,12 @@ class BoardLedgerTest : public testing::Test {
         for (GameEntity* a : items) {
           for (GameEntity* b : items) {
             if (a == b || a->definition() != b->definition() || !a->has<DraggableComponent>()) continue;
-            note(drag(*a));
+            Deed deed = drag(*a);
+            if (isFree(*a) && isMatchable(*a) && isMatchable(*b) &&
+                MergeUtils::CanEntitiesNormalMerge(*a, *b))
+              deed.isDone = isGone(*a);
+            deed.name += " onto " + std::to_string(cellOf(*b).x) + "," + std::to_string(cellOf(*b).y);
+            note(deed);
             return move(cellOf(*a), cellOf(*b));
           }
         }
@@ -337,32 +526,62 @@ class BoardLedgerTest : public testing::Test {
         for (GameEntity* tapped : items) {
           auto deed = tap(*tapped);
           if (!deed) continue;
+          const auto* left = tapped->find<GeneratorInventoryComponent>();
+          static const GameBlockerNodeFilter usable(GameMatcher().AllOf<ActivationMethodComponent>());
+          const bool isUsable = usable.First(*Session::handler()->grid()->GetNode(cellOf(*tapped))) == tapped;
+          if (isUsable && tapped->has<RewardComponent>()) deed->isDone = isGone(*tapped);
+          if (isUsable && left && left->items > 0 && !free.empty() &&
+              !tapped->has<ChestSpawnWarningComponent>())
+            deed->isDone = hasChanged();
+          touched = tapped;
           note(*deed);
           const Vector2Int cell = cellOf(*tapped);
-          if (!tapped->has<SelectedComponent>()) game->press(cell);
+          if (!tapped->has<SelectedComponent>()) {
+            // It may be selected by what was done before.
+            pending.push_back(*deed);
+            game->press(cell);
+          }
           return game->press(cell);
         }
         return;
       }
       case 9: {
-        // Who has none left to make things is given one.
-        if (!item.has<SellableComponent>() || item.has<GeneratorComponent>()) return;
-        if (Session::isInBubble(item)) return;
-        const int cost = item.get<SellableComponent>().cost();
-        note({"sells " + item.definition()->id(),
-              {Change{{item.definition()->id(), -1}} + Change{{Session::nameOf(CurrencyId::Coins), cost}}}});
-        return ItemActions::Execute(cost > 0 ? ItemAction::Sell : ItemAction::Delete, item);
+        // Only what is selected shows its price.
+        if (!item.has<SelectedComponent>()) {
+          const Weak<GameEntity> wanted(&item);
+          if (const auto deed = tap(item)) pending.push_back(*deed);
+          game->press(cellOf(item));
+          if (!wanted || wanted->has<DeadComponent>()) return;
+        }
+        for (const ItemOffer& offer : ItemActions::GetOffers(item)) {
+          const std::string name = item.definition()->id();
+          if (offer.action == ItemAction::SellBubble) {
+            const auto* coins = Session::board().bubbleSettings()->m_itemToSpawnOnSell.value();
+            note({"sells bubble with " + name, {Change{{coins->id(), 1}}}, hasChanged()});
+          } else if (offer.action == ItemAction::Sell || offer.action == ItemAction::Delete) {
+            note({"sells " + name,
+                  {Change{{name, -1}} + Change{{Session::nameOf(CurrencyId::Coins), offer.price}}},
+                  isGone(item)});
+          } else {
+            continue;
+          }
+          return ItemActions::Execute(offer.action, item);
+        }
+        return;
       }
       case 16: {
         for (GameEntity* offered : items) {
           for (const ItemOffer& offer : ItemActions::GetOffers(*offered)) {
+            const bool isForAd = offer.action == ItemAction::WatchAd;
             const bool isPaid =
-                offer.action == ItemAction::Speedup || offer.action == ItemAction::BurstBubble;
+                isForAd || offer.action == ItemAction::Speedup || offer.action == ItemAction::BurstBubble;
             if (!offer.isPossible || (!isPaid && offer.action != ItemAction::OpenChest)) continue;
+            if (isForAd && any(2)) continue;
             Change change = Change{} + Change{{Session::nameOf(offer.currency), -offer.price}};
-            if (offer.action == ItemAction::BurstBubble)
-              change = change + Change{{offered->definition()->id(), 1}};
-            note({"pays for " + offered->definition()->id(), {change}});
+            if (Session::isInBubble(*offered)) change = change + Change{{offered->definition()->id(), 1}};
+            advertised = {(isForAd ? "watches an ad for " : "pays for ") + offered->definition()->id(),
+                          {change}};
+            note(advertised);
             return ItemActions::Execute(offer.action, *offered);
           }
         }
@@ -375,7 +594,8 @@ class BoardLedgerTest : public testing::Test {
         auto* definition = GameEntityDtoUtil::FindGameEntityDefinition(sold.get());
         note({"buys back " + definition->id(),
               {Change{{definition->id(), 1}} +
-               Change{{Session::nameOf(CurrencyId::Coins), -buyback.paid()->m_amount}}}});
+               Change{{Session::nameOf(CurrencyId::Coins), -buyback.paid()->m_amount}}},
+              hasChanged()});
         auto& attempt =
             moves.CreateAction<AttemptBuybackBoardItemAction>(nullptr).get<AttemptBuybackBoardItemAction>();
         attempt.entityDto = sold;
@@ -384,43 +604,167 @@ class BoardLedgerTest : public testing::Test {
       }
       case 11: {
         if (!item.has<DraggableComponent>() || item.has<DeadComponent>()) return;
-        if (storage.StoreGameEntity(item) != InvalidStorageReason::None) return;
-        item.set<DeadComponent>();
-        return note({"stores " + item.definition()->id(), {}});
+        const bool isTaken = isFree(item) && storage.CanStoreGameEntity(item) == InvalidStorageReason::None;
+        note({"stores " + item.definition()->id(), {}, isTaken ? isGone(item) : nullptr});
+        game->stage->layOut();
+        return move(Session::place(cellOf(item)),
+                    middleOf(game->screen->inventoryButtonController()->object()));
       }
       case 12: {
-        for (InventorySlot* slot : storage.GetAllInventorySlots()) {
-          if (!slot->m_storedEntity || free.empty()) continue;
-          const Ref<GameEntityDto> stored = slot->m_storedEntity;
-          storage.RemoveStoredGameEntity(*slot);
-          SpawnSolver::SpawnGameEntityDto(*stored, free[size_t(any(free.size()))]->position);
-          return note({"takes out", {}});
-        }
-        return;
+        diary += "\n  looks into the storage";
+        return press(game->screen->inventoryButtonController()->object());
       }
       case 13: {
         if (!Session::board().itemQueue()->GetNextItem()) return;
+        const auto isPlaced = [count = waiting()] { return waiting() < count; };
         moves.CreateAction<QueuedItemPlaceAttemptAction>(nullptr);
-        return note({"places what waits", {}});
+        return note({"places what waits", {}, free.empty() ? nullptr : std::function<bool()>(isPlaced)});
       }
       case 14: {
         for (const Ref<GameplayOrder>& order : Session::board().orders()->GetCurrentActiveOrders()) {
           if (!order->isOrderReady() || order->isCompleted()) continue;
-          Change change;
-          add(change, order->GetPlayerRewardItems());
-          std::string wanted;
-          for (const auto& wish : order->GetOrderItems()) {
-            change = change + Change{{wish->gameEntityDefinition->id(), -1}};
-            wanted += " " + wish->gameEntityDefinition->id();
-          }
-          note({"serves" + wanted, {change}});
+          asked = order;
+          noteServing();
           return game->serve(*order);
         }
         return;
       }
+      case 15:
+        return any(10) == 0 ? fill(free) : give();
       default:
-        return any(2) ? leave() : kill();
+        return any(2) ? leave() : any(2) ? kill() : killBetweenSaves();
     }
+  }
+
+  void noteServing() {
+    Change change;
+    add(change, asked->GetPlayerRewardItems());
+    std::string wanted;
+    bool isAsked = false;
+    for (const auto& wish : asked->GetOrderItems()) {
+      change = change + Change{{wish->gameEntityDefinition->id(), -1}};
+      wanted += " " + wish->gameEntityDefinition->id();
+      isAsked |= wish->isInStorage;
+    }
+    const std::string name = "serves " + asked->orderId + wanted;
+    if (std::ranges::any_of(pending, [&](const Deed& deed) { return deed.name == name; })) return;
+    const auto isServed = [order = asked] { return order->isCompleted(); };
+    note({name,
+          {change},
+          (isAsked && !Session::popup()) || !asked->isOrderReady() ? nullptr
+                                                                   : std::function<bool()>(isServed)});
+  }
+
+  // Says yes more often than no.
+  void answer(PopupBase& popup) {
+    if (popup.state() != UiShowHideState::Shown) return frame();
+    choose(popup);
+    quiet = -60;  // what follows begins once it has closed
+  }
+  void choose(PopupBase& popup) {
+    if (any(4) == 0) {
+      diary += "\n  closes " + popup.object().name;
+      return popup.Close();
+    }
+    if (auto* const question = dynamic_cast<InventoryOrderConfirmPopup*>(&popup)) {
+      noteServing();
+      return question->OnConfirm();
+    }
+    if (auto* const warning = dynamic_cast<ChestWarningPopup*>(&popup)) {
+      if (touched) note(tap(*touched).value_or(Deed{"opens a chest", {}}));
+      return warning->OnConfirmButton();
+    }
+    if (auto* const more = dynamic_cast<InventorySlotUnlockPopup*>(&popup)) {
+      noteSlot();
+      return more->OnBuyButton();
+    }
+    if (auto* const chest = dynamic_cast<ChoiceChestOpenedPopup*>(&popup)) return choosePresent(*chest);
+    if (auto* const basket = dynamic_cast<InventoryPopup*>(&popup)) return useBasket(*basket);
+    popup.Close();
+  }
+  void choosePresent(ChoiceChestOpenedPopup& popup) {
+    const auto presents = popup.object().findAllBelow<ChoiceChestOptionCell>();
+    const ChoiceChestOptionCell& chosen = *presents[size_t(any(presents.size()))];
+    Change change;
+    add(change, {Ref<RewardItem>(chosen.rewardEntity())});
+    if (touched) change = change + Change{{touched->definition()->id(), -1}};
+    press(chosen.m_toggle->object());
+    frame();
+    if (!chosen.IsSelected()) return;
+    note({"takes a present", {change}, hasChanged()});
+    popup.m_confirmButton->click();
+  }
+  void noteSlot() {
+    InventoryManager& storage = *Session::board().inventory();
+    for (const InventorySlot* slot : storage.GetStandardSlots()) {
+      if (!slot->m_canBePurchased) continue;
+      Change change{{Session::nameOf(CurrencyId::Gems), -storage.GetNextSlotCost(CurrencyId::Gems)}};
+      if (slot->m_unlockData) add(change, {InventoryManager::RewardOf(*slot->m_unlockData)});
+      return note({"buys a slot", {change}});
+    }
+  }
+  void useBasket(InventoryPopup& popup) {
+    const auto cells = popup.m_slotsContainer->findAllBelow<InventoryPopupItemController>();
+    const InventoryPopupItemController& cell = *cells[size_t(any(cells.size()))];
+    if (cell.definition().m_canBePurchased) {
+      noteSlot();
+    } else if (cell.IsDraggable()) {
+      const bool hasRoom = Session::handler()->gridGraph()->emptyNodes().count() > 0;
+      const auto isOut = [count = stored()] { return stored() < count; };
+      note({"takes out", {}, hasRoom ? std::function<bool()>(isOut) : nullptr});
+    }
+    press(cell.definition().m_canBePurchased ? cell.m_buySlotButton->object() : cell.object());
+  }
+
+  void endAd() {
+    frame();
+    if (any(3)) return;
+    // The board may have come to rest meanwhile.
+    const bool isRewarded = any(3);
+    if (pending.empty() && isRewarded) note(advertised);
+    diary += isRewarded ? "\n  has seen the ad" : "\n  leaves the ad";
+    game->ads->end(isRewarded ? RewardedAdEndState::RewardGiven : RewardedAdEndState::Dismissed);
+  }
+
+  // Cuts something up, makes another of it or wakes what sleeps, or thinks better of it.
+  void chooseTarget() {
+    auto& panel = *boosterPanel();
+    const GameEntityList* targets = nullptr;
+    const GameEntity* booster = nullptr;
+    bool cuts = false;
+    for (const PlayerMoveEntity* move : Session::contexts().playerMove().GetEntities()) {
+      const auto* attempt = move->find<BoosterAttemptAction>();
+      if (!attempt || !attempt->booster) continue;
+      booster = attempt->booster.get();
+      if (const auto* split = move->find<SplitBoosterQueryComponent>())
+        targets = &split->entities, cuts = true;
+      if (const auto* clone = move->find<CloneBoosterQueryComponent>()) targets = &clone->entities;
+    }
+    if (!booster || any(5) == 0) {
+      diary += "\n  thinks better of it";
+      return game->press({any(7), any(9)});
+    }
+    const Change used{{booster->definition()->id(), -1}};
+    Deed deed{"uses " + booster->definition()->id(), {used}};
+    if (targets) {
+      const std::vector<GameEntity*> all = targets->entities();
+      const GameEntity& target = *all[size_t(any(all.size()))];
+      const std::string name = target.definition()->id();
+      deed.name += " on " + name;
+      if (cuts) {
+        const auto& level = target.get<MergeLevelComponent>();
+        const std::string half = level.path->GetDefinitionAtLevel(level.level - 1)->id();
+        const Change change = Change{{name, -1}} + Change{{half, 2}};
+        deed.outcomes = {change, change + used};
+      } else {
+        deed.outcomes = {used + Change{{name, 1}}};
+      }
+      game->press(cellOf(target));
+      for (int frames = 0; frames < 20; ++frames) frame();
+    }
+    if (!panel.isShown() || !panel.m_confirmationButtonWrapper->activeInHierarchy()) return;
+    note(deed);
+    panel.m_confirmationButtonWrapper->find<Button>()->click();
   }
 
   void leave() {
@@ -443,7 +787,17 @@ class BoardLedgerTest : public testing::Test {
     std::vector<std::string> gone;
     std::ranges::set_difference(there, now, std::back_inserter(gone));
     EXPECT_TRUE(gone.empty()) << gone[0] << " has gone" << diary;
-    settle();
+    begin(game->possessions());
+  }
+  // All that is left is what the game wrote last. Things were done then or not, but not by half.
+  void killBetweenSaves() {
+    if (written.save.player.empty()) return;
+    diary += "\n  is killed, and goes on from before";
+    ++counts["killed"];
+    start(&written.save);
+    const Change change = game->possessions() - written.before;
+    EXPECT_TRUE(explains(written.pending, 0, change)) << "half a deed was saved:" << print(change) << diary;
+    begin(game->possessions());
   }
   // What stands where, and who wants what.
   static std::multiset<std::string> picture() {
@@ -481,22 +835,52 @@ class BoardLedgerTest : public testing::Test {
         ApplyRewardData({reward}, RewardContext::Customer(), RewardReason("gift"), "gift"));
   }
 
-  // Whatever may lie on the market.
-  static std::vector<GameEntityDefinition*> goods() {
+  // Until nothing more fits on the board.
+  void fill(const std::vector<GameGridNode*>& free) {
+    const std::vector<GameEntityDefinition*> all = goods();
+    Change change;
+    for (const GameGridNode* node : free) {
+      const GameEntityDefinition& item = *all[size_t(any(all.size()))];
+      if (SpawnSolver::SpawnGameEntityDefinition(node->position, item))
+        change = change + Change{{item.id(), 1}};
+    }
+    note({"finds the board full", {change}});
+  }
+
+  // Whatever may lie on the board.
+  std::vector<GameEntityDefinition*> goods() const {
     std::vector<GameEntityDefinition*> all;
     for (GameEntityDefinition& item : *CMS::gameplay()->m_gameEntities) {
-      const bool isGood = Session::board().definition()->AcceptsItem(item.id()) &&
-                          item.HasComponentDefinition<SellableComponent::Definition>() &&
-                          !item.HasComponentDefinition<BlockerComponent::Definition>();
-      if (isGood) all.push_back(&item);
+      const bool isGood =
+          Session::board().definition()->AcceptsItem(item.id()) &&
+          (item.HasComponentDefinition<SellableComponent::Definition>() ||
+           item.HasComponentDefinition<BoosterComponent::Definition>() || board != "default") &&
+          !item.HasComponentDefinition<BlockerComponent::Definition>();
+      // There are few of them, and much can be done with each.
+    const int weight = item.HasComponentDefinition<BoosterComponent::Definition>() ? 8 : 1;
+    if (isGood) all.insert(all.end(), size_t(weight), &item);
     }
     return all;
   }
 
+  std::string board = "default";
   std::unique_ptr<Session> game;
   std::vector<Deed> pending;
   Change before, seen;
-  int quiet = 0;
+  int quiet = 0;        // frames
+  double restless = 0;  // seconds
+  // The player does one thing and waits for what comes of it.
+  bool isCareful = false;
+  std::function<bool()> promised;
+  // What the game wrote last, and what was under way then.
+  struct {
+    Save save;
+    std::vector<Deed> pending;
+    Change before;
+  } written;
+  Ref<GameplayOrder> asked;
+  Weak<GameEntity> touched;
+  Deed advertised;
   std::string diary;
   std::map<std::string, int> counts;
   Random chance{uint64_t(number("SEED", 1))};
@@ -519,13 +903,31 @@ TEST_F(BoardLedgerTest, WhatWasPaidForComesThoughThePlayerLeavesAtOnce) {
   EXPECT_TRUE(bucket()->has<GeneratorInventoryComponent>());
 }
 
-TEST_F(BoardLedgerTest, NothingIsLostOrDoubled) {
+TEST_F(BoardLedgerTest, TheOnlyGeneratorIsNotForSale) {
+  start(nullptr);
+  game->press({3, 3});
+  game->frame(10);
+  const auto& panel = *game->screen->object().findBelow<CoreInfoPanel>();
+  ASSERT_EQ(panel.target()->definition()->id(), "bucket");
+  const Button& sell = *panel.m_actions[size_t(ItemAction::Sell)];
+  EXPECT_FALSE(sell.object().activeSelf());
+  Injection::Need<BoardItemSolver>().ForceDeselect();  // as lessons may
+  game->frame(90);
+  EXPECT_FALSE(sell.object().activeSelf());
+}
+
+class AnyBoardLedgerTest : public BoardLedgerTest, public testing::WithParamInterface<const char*> {};
+
+TEST_P(AnyBoardLedgerTest, NothingIsLostOrDoubled) {
+  board = GetParam();
   start(nullptr);
   for (int i = 0; i < 10; ++i) PlayableBoard::levelUp();
-  game->setBalance(CurrencyId::Energy, 1000);
-  game->setBalance(CurrencyId::Gems, 1000);
-  settle();
-  for (int i = number("STEPS", 100); i > 0 && !HasFailure(); --i) {
+  for (const CurrencyId id :
+       {CurrencyId::Energy, CurrencyId::ToyshopEnergy, CurrencyId::ArcadeEnergy, CurrencyId::Gems})
+    game->setBalance(id, 1000);
+  begin(game->possessions());
+  for (int i = number("STEPS", 60); i > 0 && !HasFailure(); --i) {
+    BonusItemManager::forceBubbleSpawn = any(3) == 0;
     step();
     for (int frames = any(any(2) ? 3 : 30); frames > 0 && !HasFailure(); --frames)
       frame(any(10) ? 1 / 60.0 : 0.4);
@@ -533,6 +935,7 @@ TEST_F(BoardLedgerTest, NothingIsLostOrDoubled) {
   if (std::getenv("STEPS"))
     for (const auto& [what, count] : counts) std::printf("%s %d  ", what.c_str(), count);
 }
+INSTANTIATE_TEST_SUITE_P(Boards, AnyBoardLedgerTest, testing::Values("default", "toyWorkshop", "toyFair"));
 
 }  // namespace
 }  // namespace mirrowen

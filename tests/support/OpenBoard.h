@@ -117,15 +117,18 @@ class OpenBoard : public MetaGame, public PlayableBoard {
 
   virtual BoardManager& makeBoard(MultipleBoardsManager& boards) { return *boards.defaultBoardManager(); }
 
-  void makeScreen() {
+  virtual void makeScreen() {
     SceneObject& canvas = world->root().createChild("canvas");
     canvas.add<Canvas>();
+    makeScreen(canvas);
+    screen->Place(nullptr);
+  }
+  void makeScreen(SceneObject& canvas) {
     const Ref<Object> source =
         Injection::Get<Assets>()->loadNow(guidOfPath("templates/GameplayScreenController"));
     screen = dynamic_cast<const Template&>(*source).instantiate(canvas).find<GameplayScreenController>();
     screen->SetBoardManager(board());
     board().assetManager()->SetGameplayScreenController(*screen);
-    screen->Place(nullptr);
   }
 
   const Ref<Stage> stage = make<Stage>(*world);

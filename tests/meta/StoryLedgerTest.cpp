@@ -1,0 +1,241 @@
+#include <cstdlib>
+#include <filesystem>
+#include <set>
+
+#include "board/BoardEvents.h"
+#include "board/entities/Contexts.h"
+#include "board/entities/GameComponents.h"
+#include "board/grid/GameGridGraph.h"
+#include "board/grid/IBoardRestrictions.h"
+#include "board/hud/InventoryPopup.h"
+#include "content/CMSService.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/GameplayDatabase.h"
+#include "content/data/rewards/CurrencyRewards.h"
+#include "economy/CurrencyManager.h"
+#include "engine/Clock.h"
+#include "engine/canvas/Stage.h"
+#include "foundation/MetaBus.h"
+#include "meta/MetaUpdateExecutor.h"
+#include "meta/hud/MetaHudButtons.h"
+#include "meta/hud/MetaHudController.h"
+#include "meta/story/ProgressionManager.h"
+#include "meta/story/StoryProgressionNodes.h"
+#include "meta/tutorials/TutorialConfigurable.h"
+#include "meta/tutorials/TutorialManager.h"
+#include "save/player/PlayerModel.h"
+#include "support/EverydayPlayer.h"
+#include "ui/framework/OstrelUIController.h"
+#include "ui/popups/MoravelUIPopupController.h"
+
+namespace mirrowen {
+namespace {
+
+int number(const char* name, int otherwise) {
+  const char* value = std::getenv(name);
+  return value ? std::atoi(value) : otherwise;
+}
+
+// Lessons, scenes and talks in any order, begun, left and taken up again, while the game is put away, closed,
+// killed or built anew, frames take long, and things come up by themselves. Whoever then does as they are
+// told gets to the end of all that has begun: nothing stays locked, dark or pointed at, the story goes on,
+// and has given what it gives once.
+//
+//   SEED=7 ROUNDS=50 ./test --gtest_filter='StoryLedgerTest.*'
+class StoryLedgerTest : public EverydayPlayer {
+ protected:
+  StoryLedgerTest() : EverydayPlayer("", DateTime(2026, 12, 22) + TimeSpan::fromDays(any(3) ? 0 : any(100))) {
+    if (any(2)) {
+      Injection::Need<ProgressionManager>().ForceProgressionToAddress(std::to_string(any(9) + 1) + ".1");
+      for (int i = any(9); i > 0; --i) PlayableBoard::levelUp();
+    }
+    frame(400);  // until it is saved
+    begin = experience() - earned();
+  }
+
+  static int any(int count) { return chance().between(0, count); }
+  static Random& chance() {
+    static Random random{uint64_t(number("SEED", 1))};
+    return random;
+  }
+  void note(const std::string& deed) {
+    const std::string lesson = Pupil::lesson();
+    diary += "\n  " + deed + (lesson.empty() ? "" : " (" + lesson + ")") + " at " + story();
+  }
+  static std::string story() {
+    const auto* player = Injection::Get<PlayerModel>();
+    return player ? player->CurrentStoryAddress() : "";
+  }
+  static void setValue(CurrencyId id, float value) {
+    Injection::Need<CurrencyManager>().GetCurrency(id)->SetValue(value, true);
+  }
+
+  // ---- What happens
+
+  void step() {
+    if (!Injection::Get<MetaHudController>()) return waitForTown();
+    switch (any(23)) {
+      case 0:
+      case 1:
+      case 2:
+      case 3:
+      case 4:
+        note("does as shown");
+        Pupil(*app).doAsShown();
+        return frame(any(40));
+      case 5:
+      case 6:
+      case 7:
+      case 8:
+        note("goes on");
+        return town->takeTurn();
+      case 9:
+      case 10: {
+        note("taps anywhere");
+        const Vector2 size = app->stage().size();
+        return Finger(*app).tap({size.x * chance().unit(), size.y * chance().unit()});
+      }
+      case 11:
+        note("goes back");
+        return app->stage().back.raise();
+      case 12:
+        note("wants the board");
+        return tellMeta(GameEvents::RequestPlayCore(BoardId(BoardId::Default)));
+      case 13:
+        note("wants the town");
+        return tellMeta(GameEvents::RequestCloseCore());
+      case 14:
+        note("has coins");
+        return setValue(CurrencyId::Coins, any(2) ? 10'000 : 20);
+      case 15:
+        return bringSomething();
+      case 16:
+        note("looks into the basket");
+        if (isOnBoard()) InventoryPopup::ShowPopup();
+        return;
+      case 17:
+        note("stutters");
+        for (int i = any(5); i >= 0; --i) slowFrame(0.1 + chance().unit());
+        return;
+      case 18:
+        note("is away");
+        return app->said.raise("away " + std::to_string(any(2) ? any(3) : any(3000)));
+      case 19:
+        note("is built anew");
+        return app->said.raise("reload");
+      case 20:
+        note("is closed");
+        return startGame(app->clock()->utcNow());
+      case 21:
+        note("is killed");
+        return kill();
+      default:
+        note("waits");
+        return frame(any(300));
+    }
+  }
+  void bringSomething() {
+    static constexpr const char* things[] = {
+        "hook", "backpack", "scissors", "alarm-clock", "herb", "potted-plant", "luggage"};
+    if (!isOnBoard()) return setValue(CurrencyId::Energy, float(any(2) * 20));
+    const std::string thing = things[any(int(std::size(things)))];
+    const auto free = Injection::Need<IGridHandler>().gridGraph()->emptyNodes().nodes();
+    if (free.empty()) return;
+    note("gets " + thing);
+    GameEntity& item =
+        Injection::Need<Contexts>().game().CreateEntity(CMS::gameplay()->m_gameEntities->GetById(thing));
+    item.set<GridPositionComponent>(free.front()->position);
+  }
+  void slowFrame(double seconds) {
+    dynamic_cast<SettableClock&>(*app->clock()).advance(TimeSpan::fromSeconds(seconds));
+    app->stage().update(float(seconds));
+    app->world().runFrame(TimeSpan::fromSeconds(seconds));
+  }
+  void kill() {
+    namespace fs = std::filesystem;
+    const DateTime now = app->clock()->utcNow();
+    const TemporaryFolder left;
+    fs::copy(folder.path, left.path, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
+    game.reset();
+    for (const auto& entry : fs::directory_iterator(folder.path)) fs::remove_all(entry.path());
+    fs::copy(left.path, folder.path, fs::copy_options::recursive);
+    startGame(now);
+  }
+
+  // ---- What must be
+
+  // Does as it is told until nobody wants anything more.
+  void calmDown() {
+    note("calms down");
+    for (int i = 0; i < 60; ++i) {
+      if (!Injection::Get<MetaHudController>()) waitForTown();
+      closePopups();
+      const bool isBusy = Injection::Need<MetaUpdateExecutor>().hasExecutors() || !Pupil::lesson().empty() ||
+                          Injection::Need<MoravelUIPopupController>().HasAnyActivePopups();
+      if (!isBusy && i > 3) break;
+      isBusy ? town->takeTurn() : frame(60);
+    }
+    note("is calm");
+    EXPECT_EQ(Pupil::lesson(), "") << "never ends" << diary;
+    EXPECT_FALSE(app->world().root().findBelow<TutorialConfigurable>())
+        << "words of a lesson are left" << diary;
+    EXPECT_FALSE(Injection::Need<MetaUpdateExecutor>().hasExecutors()) << "a scene never ends" << diary;
+    EXPECT_FALSE(Injection::Need<IBoardRestrictions>().HasInputRestrictions())
+        << "the board is locked" << diary;
+  }
+  void checkStory() {
+    if (isOnBoard()) leaveBoard();
+    calmDown();
+    if (HasFailure()) return;
+    const std::string before = story();
+    for (int i = 0; i < 100 && story() == before; ++i) {
+      if (isOnBoard()) leaveBoard();
+      setValue(CurrencyId::Coins, 10'000);
+      town->takeTurn();
+    }
+    note("has gone on");
+    EXPECT_NE(story(), before) << "the story doesn't go on" << diary;
+    calmDown();
+    EXPECT_EQ(experience() - earned(), begin) << "what the story gives came twice or never" << diary;
+  }
+  // All that the player ever had of it: levels take theirs.
+  static int experience() {
+    const auto& wallet = Injection::Need<CurrencyManager>();
+    int sum = int(wallet.GetCurrency(CurrencyId::Experience)->GetValue());
+    const auto& levels = Injection::Need<ProgressionManager>().playerLevel()->nodeIndex.GetAllNodes();
+    for (const Ref<ProgressionNode>& level : levels) {
+      if (level->isCompleted()) sum += dynamic_cast<const ExperienceProgressionNode&>(*level).experience();
+    }
+    return sum;
+  }
+  // What the tasks give that are done.
+  static int earned() {
+    int sum = 0;
+    const auto& all = Injection::Need<ProgressionManager>().storyProgressionPath()->nodeIndex.GetAllNodes();
+    for (const Ref<ProgressionNode>& node : all) {
+      const auto* task = dynamic_cast<const IGoalChildNode*>(node.get());
+      if (!task || !task->isCompleted()) continue;
+      for (const Ref<RewardItem>& reward : task->rewardItems()) {
+        const auto* money = dynamic_cast<const IRewardItemCurrency*>(reward.get());
+        if (money && money->Currency() == CurrencyId::Experience) sum += reward->m_rewardAmount;
+      }
+    }
+    return sum;
+  }
+
+  std::string diary;
+  int begin = 0;  // of experience that no task gave
+};
+
+TEST_F(StoryLedgerTest, WhateverHasBegunCanBeBroughtToItsEnd) {
+  for (int round = number("ROUNDS", 1); round > 0 && !HasFailure(); --round) {
+    for (int i = any(30); i >= 0 && !HasFailure(); --i) {
+      step();
+      frame(any(any(2) ? 3 : 60));
+    }
+    checkStory();
+  }
+}
+
+}  // namespace
+}  // namespace mirrowen
