@@ -129,7 +129,7 @@ class NewPlayerTest : public testing::Test {
   }
 
   void play() {
-    for (const char* name : {"collect", "finish", "go", "main", "begin", "play"}) {
+    for (const char* name : {"collect", "finish", "go", "main", "begin", "toBoard"}) {
       if (press(name)) return;
     }
     if (!board()) return tap(app.stage().size() * 0.5f);

@@ -155,6 +155,8 @@ class LockInput final : public TutorialInputCommand, public IInputInterceptEvalu
 
   // Whoever taps elsewhere sees what to tap, and is left alone when that is not what he wants.
   InputInterceptResult ShouldIntercept(Vector2 point) override {
+    // A scene in town hides its buttons, and may want an answer itself.
+    if (m_shown && !m_shown->activeInHierarchy()) return InputInterceptResult::Allow;
     const bool isBeside = m_shown && !UILayerUtil::CalculateScreenRect(*m_shown).contains(point);
     return isBeside ? InputInterceptResult::Block : InputInterceptResult::Ignore;
   }
