@@ -188,10 +188,15 @@ class StoryLedgerTest : public EverydayPlayer {
     calmDown();
     if (HasFailure()) return;
     const std::string before = story();
+    setValue(CurrencyId::Coins, 10'000);
     for (int i = 0; i < 100 && story() == before; ++i) {
       if (isOnBoard()) leaveBoard();
-      setValue(CurrencyId::Coins, 10'000);
-      town->takeTurn();
+      if (Pupil::lesson().empty()) {
+        town->takeTurn();
+      } else {
+        Pupil(*app).doAsShown();
+        frame(20);
+      }
     }
     note("has gone on");
     EXPECT_NE(story(), before) << "the story doesn't go on" << diary;

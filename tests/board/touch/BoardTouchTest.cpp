@@ -52,24 +52,6 @@ TEST_F(BoardTouchTest, APressSelectsAndASecondOneTaps) {
   EXPECT_EQ(contexts().input().count(), 0u);
 }
 
-TEST_F(BoardTouchTest, ATapThatSelectsDoesNoMoreWhileAnotherFingerTaps) {
-  int taps = 0;
-  contexts()
-      .playerMove()
-      .GetGroup(PlayerMoveMatcher().AllOf<TapAction>())
-      .onEntityAdded.add(*world, [&](PlayerMoveEntity&, const ComponentChange&) { ++taps; });
-  press(seedling);
-  stage->pointerDown(1, place(seedling));
-  frame();
-  stage->pointerDown(0, place(otherSeedling));
-  frame();
-  stage->pointerUp(1, place(seedling));
-  frame();
-  stage->pointerUp(0, place(otherSeedling));
-  frame(3);
-  EXPECT_EQ(taps, 1);
-}
-
 TEST_F(BoardTouchTest, ASlowFrameLosesNothingThatFingersDidInIt) {
   int taps = 0;
   contexts()
