@@ -216,7 +216,9 @@ void CloudSaves::cloudSaveOverwrite(bool forceSave) {
       // Another device has saved since the copies were looked at.
       if (error.frameworkError == FrameworkError::CloudSerialization_RemoteVersionDoesNotMatchLocal) {
         m_checkedAccount.clear();
-        return cloudSaveUnlessRemoteIsNewer();
+        // The copies that somebody is choosing from, or has chosen, stay as they are.
+        if (accountDecisions.retainCount() == 0 && !m_pendingCloudSaveCommit)
+          return cloudSaveUnlessRemoteIsNewer();
       }
       if (error.frameworkError == FrameworkError::None) {
         error.frameworkError = FrameworkError::CloudSerialization_UploadFailed;

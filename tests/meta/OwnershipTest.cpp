@@ -59,6 +59,9 @@ class OwnershipTest : public testing::Test {
     for (const int deed : game) level += deed % 7 == 0 ? 2 : deed % 3 == 0;
     return level;
   }
+  // By the player's own choice, on whatever phone.
+  std::filesystem::path givenUp(const std::string& name) { return folder.path / ("given up " + name); }
+  bool isGivenUp(const Game& game) { return std::filesystem::exists(givenUp(nameOf(game))); }
   // Such a game takes the place of another one of its account without a question.
   static bool isBetter(const Game& game, const Game& than) { return levelOf(game) >= levelOf(than) + 2; }
 
@@ -134,7 +137,7 @@ class OwnershipTest : public testing::Test {
     const std::string mine = question->m_localCoinsText->m_text, other = question->m_cloudCoinsText->m_text;
     const bool isMine = chance(2);
     say("    " + mine + " here or " + other + " there? " + (isMine ? mine : other));
-    givenUp.insert(isMine ? other : mine);
+    std::ofstream(givenUp(isMine ? other : mine));
     phone->home = account();
     isMine ? question->OnUseLocalDataClick() : question->OnUseCloudDataClick();
   }
@@ -162,13 +165,13 @@ class OwnershipTest : public testing::Test {
     const auto now = copies();
     for (const auto& [owner, copy] : now) {
       const Game& before = known[owner];
-      EXPECT_TRUE(goesOn(copy, before) || givenUp.contains(nameOf(before)) ||
+      EXPECT_TRUE(goesOn(copy, before) || isGivenUp(before) ||
                   (isBetter(copy, before) && phone->home == owner))
           << nameOf(before) << " of " << owner << " was replaced unasked by " << nameOf(copy);
     }
     known = now;
     const Game before = std::exchange(here, gameOf(game->player()));
-    EXPECT_TRUE(goesOn(here, before) || givenUp.contains(nameOf(before)) ||
+    EXPECT_TRUE(goesOn(here, before) || isGivenUp(before) ||
                 (isBetter(here, before) && (phone->home == account() || !signingIn.empty())))
         << nameOf(before) << " gave way unasked to " << nameOf(here);
     phone->games.insert(here);
@@ -259,10 +262,27 @@ class OwnershipTest : public testing::Test {
       Database(folder.path / "backend.db")
           .run("update file set content = 'damaged' where name = 'Player.dat' and player = ?",
                *phone.accounts.begin());
+    } else if (fate == 6 && !accounts.empty()) {
+      say("a newer version has saved the copies");
+      writeAsNewer();
+    }
+  }
+  void writeAsNewer() {
+    Database database(folder.path / "backend.db");
+    Rows rows =
+        database.ask("select player, content from file where name = 'Player.dat' and content <> 'damaged'");
+    std::map<std::string, std::string> copies;
+    while (rows.next()) copies[rows.text(0)] = rows.text(1);
+    for (const auto& [player, bytes] : copies) {
+      const Ref<VeskVersionWrapper> copy = ModelFile::read(*make<PlayerModel>(), bytes);
+      copy->m_version = "99.0.0";
+      const std::vector<uint8_t> written = copy->ToBuffer();
+      database.run("update file set content = ? where name = 'Player.dat' and player = ?",
+                   Blob{{reinterpret_cast<const char*>(written.data()), written.size()}},
+                   player);
     }
   }
   void visit(Phone& phone) {
-    givenUp.clear();
     start(phone);
     for (int steps = 1 + chance(4); steps > 0 && !HasFailure(); --steps) {
       play();
@@ -279,6 +299,7 @@ class OwnershipTest : public testing::Test {
         say("  signs out");
         (void)Injection::Get<CloudSaveManager>()->UnlinkIdentity();
         pass(10, hasBadLine);
+        if (!hasBadLine && !hasCompany) EXPECT_EQ(saysTied(), isTied());
       }
     }
     leave();
@@ -351,7 +372,6 @@ class OwnershipTest : public testing::Test {
   int deed = 0;
   std::map<std::string, Phone> backups;
   std::map<std::string, Game> known;  // copies, by account
-  std::set<std::string> givenUp;      // games, by the player's own choice
   std::set<std::string> accounts;
   Phone* phone = nullptr;
   Game here;

@@ -1,4 +1,5 @@
 #include <cstdlib>
+#include <set>
 
 #include "content/data/rewards/RewardItems.h"
 #include "support/StoreGame.h"
@@ -12,7 +13,8 @@ class MoodyStore final : public IIAPService {
  public:
   struct Payment {
     StorePurchase purchase;
-    enum State : uint8_t { Asked, Late, Paid, Confirmed, Failed } state = Asked;
+    enum State : uint8_t { Asked, Late, Paid, Confirmed, Failed, Refunded } state = Asked;
+    int days = 0;  // that it takes to pay
   };
 
   void Initialise(const std::vector<Product>& products) override {
@@ -62,9 +64,9 @@ const auto number = [](const char* name, int otherwise) {
   return value ? std::atoi(value) : otherwise;
 };
 
-// Somebody buys for money while the store answers late, twice or never, the disk is full, the connection is
-// gone, prices change, and the game is killed or built anew. In the end they have what they have paid for,
-// once.
+// Somebody buys for money, by turns on two phones with a game each, while the store answers late, twice or
+// never, the disk is full, the connection is gone, prices change, money is given back, and the game is killed
+// or built anew. In the end one of the phones has what was paid for, and each has it once.
 //
 //   SEED=7 DAYS=1000 ./test --gtest_filter='TillTest.*'
 class TillTest : public StoreGame {
@@ -90,27 +92,40 @@ class TillTest : public StoreGame {
     (void)Guid::parse(payment.purchase.productGuid, guid);
     return store->Products.GetProduct(guid)->Definition().id();
   }
-  int paidFor() const {
+  int valueOf(const Payment& payment) const {
     static const std::map<std::string, int> values = {
         {"handfulOfGems", 50}, {"jarOfGems", 300}, {"heavyCrate", 60}, {"lanternPass", 10'000}};
-    int all = 0;
-    for (const Payment& payment : till.payments) {
-      if (payment.state == Payment::Paid || payment.state == Payment::Confirmed)
-        all += values.at(rowOf(payment));
+    return values.at(rowOf(payment));
+  }
+  bool isPaid(const Payment& payment) const {
+    return payment.state == Payment::Paid || payment.state == Payment::Confirmed;
+  }
+  bool isGiven(const Payment& payment) const {
+    return player->monetisation.IsTransactionGranted(payment.purchase.transactionId);
+  }
+  // The gems of this phone are those of the payments that it knows.
+  void check() {
+    int given = 0;
+    for (size_t i = yesterday; i < till.payments.size(); ++i) {
+      const Payment& payment = till.payments[i];
+      if (!isGiven(payment)) continue;
+      EXPECT_TRUE(isPaid(payment) || payment.state == Payment::Refunded) << diary;
+      given += valueOf(payment);
     }
-    return all;
+    EXPECT_EQ(gems(), given) << diary;
   }
 
-  void save() { file = VeskDataVersion::Wrap(player->SaveToDto())->ToBuffer(); }
-  void startAgain(bool isKilled, int days = 0) {
+  void save() { files[phone] = VeskDataVersion::Wrap(player->SaveToDto())->ToBuffer(); }
+  void startAgain(bool isKilled, int days = 0, int onPhone = -1) {
     if (!isKilled) save();
     task->Exit();
     task->stopListening();
     endMeta();
     if (isKilled) storage.finish(), till.finishChecks();  // nobody is left to hear of it
     pass(TimeSpan::fromDays(days));
+    if (onPhone >= 0) phone = onPhone;
     player->Reset();
-    player->LoadFromDto(*VeskDataVersion::Unwrap(file, PlayerModelDto::Record));
+    player->LoadFromDto(*VeskDataVersion::Unwrap(files[phone], PlayerModelDto::Record));
     startMeta();
     openStore();
   }
@@ -157,7 +172,7 @@ class TillTest : public StoreGame {
         till.onPurchaseFailed.raise(std::string(failed->purchase.purchaseId),
                                     PurchaseFailureReason::UserCancelled);
     };
-    switch (chance.between(0, 20)) {
+    switch (chance.between(0, 23)) {
       case 0:
       case 1:
       case 2:
@@ -197,23 +212,36 @@ class TillTest : public StoreGame {
         diary += "\n  built anew";
         return startAgain(false);
       case 18: {
-        // Nobody waits at the till for days.
-        while (change(Asked, chance.unit() < 0.5f ? Paid : Failed, "leaves while paying for")) {
-        }
-        while (change(Late, Failed, "never pays for")) {
-        }
         const int days = chance.between(0, 2) * 11;
+        leaveTheTill(days);
         diary += "\n  killed, and away for " + std::to_string(days) + " days";
         if (days > 0) raisePrice();
         return startAgain(true, days);
       }
+      case 19:
+        leaveTheTill(0);
+        diary += "\n  takes the other phone";
+        return startAgain(false, 0, 1 - phone);
+      case 20:
+        change(chance.unit() < 0.5f ? Paid : Confirmed, Refunded, "gets the money back for");
+        return;
       default:
         diary += "\n  a quiet moment";
         bank->CompleteNextPendingPurchase();
     }
   }
 
-  // All is well again, and the game was started twice.
+  // Nobody stands there for days, but who pays at a counter may take some.
+  void leaveTheTill(int days) {
+    using enum Payment::State;
+    while (change(Asked, chance.unit() < 0.5f ? Paid : Failed, "leaves while paying for")) {
+    }
+    for (Payment& payment : till.payments) {
+      if (payment.state == Late && (payment.days += days) > 25) payment.state = Failed;
+    }
+  }
+
+  // All is well again, and the game was started twice on each phone.
   void settle() {
     using enum Payment::State;
     till.isReached = playerData.isReached = isSeason = true;
@@ -224,15 +252,28 @@ class TillTest : public StoreGame {
     }
     while (change(Late, Failed, "")) {
     }
-    for (int i = 0; i < 2; ++i) {
-      startAgain(i > 0);
+    std::set<std::string> given;
+    for (int i = 0; i < 4; ++i) {
+      startAgain(i > 0, 0, i % 2);
       while (bank->HasPendingPurchase()) bank->CompleteNextPendingPurchase();
+      check();
+      for (const Payment& payment : till.payments) {
+        if (isGiven(payment)) given.insert(payment.purchase.transactionId);
+      }
     }
+    for (size_t i = yesterday; i < till.payments.size(); ++i) {
+      const Payment& payment = till.payments[i];
+      EXPECT_TRUE(!isPaid(payment) || given.contains(payment.purchase.transactionId))
+          << rowOf(payment) << diary;
+    }
+    EXPECT_TRUE(till.GetPendingPurchases().empty()) << diary;
   }
 
   static inline bool isSeason = true;
   MoodyStore& till = dynamic_cast<MoodyStore&>(Injection::Need<IIAPService>());
-  std::vector<uint8_t> file;
+  std::vector<uint8_t> files[2];
+  int phone = 0;
+  size_t yesterday = 0;  // payments of earlier days
   std::string diary;
   Random chance{uint64_t(number("SEED", 1))};
 };
@@ -251,17 +292,17 @@ TEST_F(TillTest, GivesOnceThoughTheGameIsBuiltAnewMeanwhile) {
 }
 
 TEST_F(TillTest, GivesWhatIsPaidForOnce) {
-  setBalance(CurrencyId::Gems, 0);
-  save();
   for (int days = number("DAYS", 20); days > 0 && !HasFailure(); --days) {
     diary.clear();
+    yesterday = till.payments.size();
+    setBalance(CurrencyId::Gems, 0);
+    save();
+    files[1 - phone] = files[phone];
     for (int i = 0; i < 40 && !HasFailure(); ++i) {
       step();
-      EXPECT_LE(gems(), paidFor()) << diary;
+      check();
     }
     settle();
-    EXPECT_EQ(gems(), paidFor()) << diary;
-    EXPECT_TRUE(till.GetPendingPurchases().empty()) << diary;
   }
 }
 

@@ -24,19 +24,17 @@ static bool choose(bool useCloud, const char* reason) {
 }
 
 static Async<std::optional<bool>> askPlayer(Ref<PlayerModel> local, Ref<PlayerModel> remote) {
+  // Until it is answered nothing is saved to the cloud by itself: the copies would be loaded anew for that.
+  const auto question = make<LockObject>("CloudSaveResolution");
+  cloud().accountDecisions.Retain(*question);
   const auto useCloud = co_await reply<std::optional<bool>>([&](auto answer) {
     showAccountPopup<CloudSaveConflictResolutionPopup>(
         CMS::settings()->m_uiSettings->m_cloudSaveConflictResolutionPopup,
         [local, remote, answer](CloudSaveConflictResolutionPopup& popup) {
-          // Nothing is saved to the cloud by itself for as long as this is open.
-          cloud().accountDecisions.Retain(popup);
           popup.Init(*local, *remote);
           const auto listen = [&](Event<>& event, bool useCloud) {
             event.clear();
-            event.add(popup, [&popup, answer, useCloud] {
-              cloud().accountDecisions.Release(popup);
-              answer(useCloud);
-            });
+            event.add(popup, [answer, useCloud] { answer(useCloud); });
           };
           listen(popup.onUseCloudData, true);
           listen(popup.onUseLocalData, false);

@@ -188,6 +188,12 @@ void BackendServer::writeLetters(const std::string& player, DateTime now) {
   }
 }
 
+// By which others than its devices find the account; null without any.
+Json BackendServer::signInOf(const std::string& player) {
+  Rows found = m_database->ask("select kind from identity where kind <> 'Device' and player = ?", player);
+  return found.next() ? Json(found.text(0)) : Json();
+}
+
 void BackendServer::link(const std::string& player, const std::string& kind, const std::string& identity) {
   // Any number of devices, but one member of each network.
   if (kind != "Device") m_database->run("delete from identity where kind = ? and player = ?", kind, player);
@@ -237,8 +243,7 @@ Json BackendServer::Login(const Call& call) {
   result.set("Profile", std::move(profile));
   // Whoever comes by another way stays: the device is tied to this account, and to no other.
   if (kind != "Device") link(player, "Device", m_secrets->Encrypt(call.request["Device"].text()));
-  Rows signIn = m_database->ask("select kind from identity where kind <> 'Device' and player = ?", player);
-  if (signIn.next()) result.set("SignIn", signIn.text(0));
+  result.set("SignIn", signInOf(player));
   result.set("TitleData", titleData(call.now));
   result.set("PlayerData", playerData(player));
   m_database->run("update player set lastLogin = ? where id = ?", toIsoText(call.now), player);
@@ -269,14 +274,14 @@ Json BackendServer::LinkIdentity(const Call& call) {
     refuse(BackendError::AccountAlreadyLinked, "The account has another one");
   }
   link(call.player, kind, identity);
-  return {};
+  return signInOf(call.player);
 }
 
 Json BackendServer::UnlinkIdentity(const Call& call) {
   const int64_t removed = m_database->run(
       "delete from identity where kind = ? and player = ?", call.request["Kind"].text(), call.player);
   if (removed == 0) refuse(BackendError::AccountNotLinked, "Account not linked");
-  return {};
+  return signInOf(call.player);
 }
 
 // The social network has its members here as well. It knows them by name, and vouches for them with a token.

@@ -57,6 +57,7 @@ class BackendServer {
   std::string findPlayer(const std::string& kind, const std::string& identity);
   std::string createPlayer(DateTime now);
   void writeLetters(const std::string& player, DateTime now);
+  Json signInOf(const std::string& player);
   void link(const std::string& player, const std::string& kind, const std::string& identity);
   void purgeDeleted(DateTime now);
 

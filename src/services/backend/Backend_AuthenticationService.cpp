@@ -274,7 +274,12 @@ Request<bool> Backend_AuthenticationService::UnlinkIdentity(IdentityProviderType
   if (refuse(*request)) return request;
   std::string kind;
   if (toUnlink == IdentityProviderType::SocialNetwork) {
-    kind = socialStorage().GetBool(StorageKeys::IsSocialNetworkLoginLimited) ? limitedKind : classicKind;
+    // As the account was tied, on whatever device.
+    const AuthenticationMethod method = m_provider.loggedInUser()->outsideSignIn;
+    const bool isLimited = method == AuthenticationMethod::None
+                               ? socialStorage().GetBool(StorageKeys::IsSocialNetworkLoginLimited)
+                               : method == AuthenticationMethod::SocialNetworkLimited;
+    kind = isLimited ? limitedKind : classicKind;
   } else if (toUnlink == IdentityProviderType::SignInWithPhonePlatform) {
     kind = "PhonePlatform";
   } else {
@@ -307,7 +312,7 @@ Async<> Backend_AuthenticationService::change(std::string operation,
   if (identity.kind != deviceKind) {
     m_provider.storage().Set(StorageKeys::AuthenticationMethod, identity.method);
     m_provider.storage().Save();
-    m_provider.setOutsideSignIn(operation == "LinkIdentity" ? identity.method : AuthenticationMethod::None);
+    m_provider.setOutsideSignIn(methodOf(result.data.text()));
   }
   m_provider.OnSuccessfulResponse(result);
   request->RaiseSuccess(true);
