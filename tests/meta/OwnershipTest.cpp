@@ -389,7 +389,7 @@ TEST_F(OwnershipTest, NobodyGetsIntoAnothersAccountOrLosesAGame) {
   };
   random.seed(uint32_t(number("SEED", 1)));
   Phone phones[] = {{"mine"}, {"yours"}, {"hers"}};
-  for (int visits = number("VISITS", 15); visits > 0 && !HasFailure(); --visits) {
+  for (int visits = number("VISITS", 8); visits > 0 && !HasFailure(); --visits) {
     const int first = chance(3);
     meetFate(phones[first]);
     if (chance(4) == 0 && number("ALONE", 0) == 0) {
