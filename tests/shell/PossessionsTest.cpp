@@ -135,15 +135,13 @@ class PossessionsTest : public BusyPlayer {
       all["prizes"] += room->m_completeAcknowledged + room->m_prestigeAcknowledged +
                        room->m_cardCountAtHighestCardTotalRewardCollected;
     for (const auto& quest : player.dailyQuest.saved().m_quests) all["quests"] += quest->m_rewardClaimed;
-    all["slots"] = gameplay.boards().defaultBoard().inventory().unlockedInventorySlots();
-    std::vector<Ref<BoardModel>> boards = gameplay.boards().GetAdditionalBoards();
-    boards.emplace_back(&gameplay.boards().defaultBoard());
-    for (const Ref<BoardModel>& board : boards) {
-      const auto& stored = board->inventory().GetStoredEntities();
-      all["things"] += std::ssize(board->grid().GetEntityDto()) +
-                       std::ssize(board->itemQueue().GetQueuedItems()) + std::ssize(stored) -
-                       std::ranges::count(stored, nullptr);
-    }
+    // Boards of events go with these, whenever that is saved.
+    BoardModel& market = gameplay.boards().defaultBoard();
+    const auto& stored = market.inventory().GetStoredEntities();
+    all["slots"] = market.inventory().unlockedInventorySlots();
+    all["things"] = std::ssize(market.grid().GetEntityDto()) +
+                    std::ssize(market.itemQueue().GetQueuedItems()) + std::ssize(stored) -
+                    std::ranges::count(stored, nullptr);
     return all;
   }
   static std::string print(const Possessions& all) {
