@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <charconv>
 #include <cmath>
 #include <cstdio>
 #include <cstdlib>
@@ -6,6 +7,7 @@
 #include <optional>
 #include <stdexcept>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/App.h"
@@ -59,6 +61,28 @@ struct Options {
 
 [[noreturn]] void refuse(const std::string& why) { throw std::invalid_argument(why + "; see ./play --help"); }
 
+// The whole text as a number from 1 on, else 0.
+long readCount(std::string_view text) {
+  long number = 0;
+  const char* end = text.data() + text.size();
+  const auto [read, error] = std::from_chars(text.data(), end, number);
+  return error == std::errc() && read == end ? std::max(0L, number) : 0;
+}
+
+void readStrip(const std::string& value, Options& options) {
+  constexpr long most = 200;
+  const size_t slash = value.find('/');
+  options.strip = readCount(std::string_view(value).substr(0, slash));
+  if (slash != std::string::npos) options.stripStep = readCount(std::string_view(value).substr(slash + 1));
+  if (!options.strip || !options.stripStep) {
+    refuse("--strip needs a number of frames, such as 60, or 60/3 for every third one; not " + value);
+  }
+  if (options.strip / options.stripStep > most) {
+    refuse("A strip has room for " + std::to_string(most) + " pictures: try --strip " +
+           std::to_string(options.strip) + "/" + std::to_string(options.strip / (most + 1) + 1));
+  }
+}
+
 Options readOptions(int count, char** arguments) {
   Options options;
   for (int i = 1; i < count; ++i) {
@@ -75,20 +99,18 @@ Options readOptions(int count, char** arguments) {
     const char* value = arguments[i];
     if (name == "--size") {
       Vector2Int& size = options.app.size;
-      if (std::sscanf(value, "%dx%d", &size.x, &size.y) != 2 || std::min(size.x, size.y) < 1 ||
-          std::max(size.x, size.y) > 8192) {
-        refuse(std::string("Not a size: ") + value);
+      int end = 0;
+      if (std::sscanf(value, "%dx%d%n", &size.x, &size.y, &end) != 2 || value[end] ||
+          std::min(size.x, size.y) < 1 || std::max(size.x, size.y) > 8192) {
+        refuse(std::string("--size needs pixels, such as 540x960, and 8192 at most; not ") + value);
       }
     } else if (name == "--frames") {
-      options.frames = std::atol(value);
-      if (options.frames < 1) refuse(std::string("Not a number of frames: ") + value);
+      options.frames = readCount(value);
+      if (!options.frames) refuse(std::string("--frames needs a number from 1 on, not ") + value);
     } else if (name == "--picture") {
       options.picture = value;
     } else if (name == "--strip") {
-      std::sscanf(value, "%ld/%ld", &options.strip, &options.stripStep);
-      if (options.strip < 1 || options.stripStep < 1 || options.strip / options.stripStep > 200) {
-        refuse(std::string("Not a number of frames: ") + value);
-      }
+      readStrip(value, options);
     } else if (name == "--sound") {
       options.sound = value;
     } else if (name == "--link") {
@@ -96,7 +118,7 @@ Options readOptions(int count, char** arguments) {
     } else if (name == "--page") {
       options.game.page = value;
     } else if (name == "--set") {
-      if (!std::strchr(value, '=')) refuse(std::string("Not a setting: ") + value);
+      if (!std::strchr(value, '=')) refuse(std::string("--set needs NAME=VALUE, not ") + value);
       options.game.settings += std::string(value) + "\n";
     } else if (name == "--script") {
       options.app.touches = value;
@@ -105,6 +127,7 @@ Options readOptions(int count, char** arguments) {
     }
   }
   if (!options.app.window && options.frames == 0) refuse("--offscreen needs --frames");
+  if (options.strip > 1 && options.picture.empty()) refuse("--strip needs --picture");
   if (options.app.window && !options.sound.empty()) refuse("--sound needs --offscreen");
   return options;
 }

@@ -5,6 +5,7 @@
 
 #include "content/CMSService.h"
 #include "debug/DebugStatusLabels.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "services/SessionTracker.h"
@@ -92,8 +93,16 @@ bool setDebugOption(const std::string& command) {
     const DebugOption* option = find(page, name);
     if (!option) continue;
     const bool isAction = option->choices == std::vector{name};
-    if (option->set && (isAction || space != command.npos))
-      option->set(isAction ? std::string() : command.substr(space + 1));
+    if (option->set && (isAction || space != command.npos)) {
+      const std::string value = isAction ? name : command.substr(space + 1);
+      if (!option->choices.empty() && !contains(option->choices, value)) {
+        std::string known;
+        for (const std::string& choice : option->choices) known += " " + choice;
+        Log::Error(name + " can't be \"" + value + "\", but one of:" + known);
+        return true;
+      }
+      option->set(value);
+    }
     entry.write(changed);
     option = find(changed, name);
     Log::MessageRelease(name + ": " + (option ? option->value : ""));

@@ -70,8 +70,16 @@ std::vector<std::string> MoravelSettings::GetList(const std::string& key) const 
   return list;
 }
 
+std::vector<std::string> MoravelSettings::GetUnreadKeys() const {
+  std::vector<std::string> keys;
+  for (const auto& [key, value] : m_properties)
+    if (!m_read.contains(key)) keys.push_back(key);
+  return keys;
+}
+
 const std::string* MoravelSettings::find(const std::string& key) const {
   const auto found = m_properties.find(key);
+  if (found != m_properties.end()) m_read.insert(key);
   return found == m_properties.end() ? nullptr : &found->second;
 }
 

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <map>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -30,11 +31,14 @@ class MoravelSettings : public Object {
   int32_t GetInt(const std::string& key, int32_t otherwise = 0) const;
   float GetFloat(const std::string& key, float otherwise = 0) const;
   std::vector<std::string> GetList(const std::string& key) const;
+  // What nobody has asked for yet. At the end of a run it was misspelt, or meant for another build.
+  std::vector<std::string> GetUnreadKeys() const;
 
  private:
   const std::string* find(const std::string& key) const;
 
   std::map<std::string, std::string> m_properties;
+  mutable std::set<std::string> m_read;
 };
 
 }  // namespace mirrowen

@@ -1,5 +1,7 @@
 #include "shell/Bootstrap.h"
 
+#include <cctype>
+
 #include "board/frame/BoardSaveSystem.h"
 #include "content/CMSService.h"
 #include "content/data/cutscenes/ChatContent.h"
@@ -96,17 +98,15 @@ void Bootstrap::OnApplicationPause(bool isPaused) {
 static void teach(const std::string& id) {
   auto* lessons = Injection::Get<TutorialManager>();
   if (!lessons) return Log::Error("There are no lessons yet");
-  TutorialDefinition* wanted = nullptr;
+  auto* wanted = dynamic_cast<TutorialDefinition*>(CMS::content()->m_tutorials->GetById(id));
+  if (!wanted) return Log::Error("There is no such lesson: " + id);
   for (const Ref<VeskTableItem>& row : CMS::content()->m_tutorials->rows()) {
-    auto* lesson = dynamic_cast<TutorialDefinition*>(row.get());
-    if (!lesson) continue;
-    if (lesson->id() == id) {
-      wanted = lesson;
-    } else if (const TutorialIdentifier* taught = lesson->m_identifier.value()) {
+    const auto* lesson = dynamic_cast<const TutorialDefinition*>(row.get());
+    if (!lesson || lesson == wanted) continue;
+    if (const TutorialIdentifier* taught = lesson->m_identifier.value()) {
       lessons->SetTutorialCompleted(CmsId(*taught));
     }
   }
-  if (!wanted) return Log::Error("There is no such lesson: " + id);
   lessons->ClearActiveTutorial();
   lessons->RequestTutorial(*wanted);
 }
@@ -134,12 +134,13 @@ static bool obeyTester([[maybe_unused]] const std::string& command) {
     if (wanted) {
       tellMeta(ChatRequestedEvent{{}, Ref<const ChatDefinition>(wanted), {}, {}});
     } else {
-      Log::Error("There is no such chat: " + command);
+      Log::Error("There is no such chat: " + command.substr(chat.size()));
     }
   } else if (command.starts_with("scene ") && CMS::content()) {
     auto* wanted = CMS::content()->m_cutscenes->GetById(command.substr(6));
     auto* story = Injection::Get<ProgressionHandlingQueue>();
-    if (!wanted || !story) Log::Error("There is no such scene, or no town yet: " + command);
+    if (!wanted) Log::Error("There is no such scene: " + command.substr(6));
+    if (!story) Log::Error("There is no town yet");
     if (wanted && story) story->Add(make<CutsceneQueueItem>(*wanted));
   } else if (command.starts_with("lesson ")) {
     teach(command.substr(7));
@@ -161,18 +162,21 @@ void Bootstrap::obey(const std::string& command) {
   if (command == "environments" || command == "reload") {
     if (command == "environments") Injection::Need<EnvironmentModel>().RequestTestEnvironmentChange();
     Injection::Need<IMetaReloader>().TryReload();
-  } else if (store && command.starts_with("store ")) {
+  } else if (store && (command == "store open" || command == "store closed")) {
     store->SetOpen(command == "store open");
   } else if (command.starts_with("link ")) {
     Injection::Need<App>().linkOpened.raise(command.substr(5));
-  } else if (clock && command.starts_with(away)) {
+  } else if (clock && command.starts_with(away) && std::isdigit(uint8_t(command.back()))) {
     OnApplicationPause(true);
     clock->advance(TimeSpan::fromMinutes(std::atof(command.c_str() + away.size())));
     OnApplicationPause(false);
   } else {
-    Log::MessageRelease(
-        "Nobody understands \"" + command +
-        "\". Options for testers are in builds for development only, once the game has started");
+#ifdef NDEBUG
+    const std::string why = "Only builds for development obey testers: scripts/build dev mirrowen";
+#else
+    const std::string why = "docs/testers.md tells what can be said, and from when on";
+#endif
+    Log::MessageRelease("Nobody understands \"" + command + "\". " + why);
   }
 }
 

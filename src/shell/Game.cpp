@@ -20,7 +20,9 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Panel.h"
 #include "engine/canvas/Theme.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "foundation/MoravelSettings.h"
 #include "meta/map/MetaMainCameraController.h"
 #include "save/CloudSaves.h"
@@ -81,6 +83,9 @@ Game::~Game() {
     finishCloudSave();
     disposeMetaContext();
   }
+  for (const std::string& key : Injection::Need<MoravelSettings>().GetUnreadKeys()) {
+    if (contains(m_settingsOfThisRun, key)) Log::MessageRelease("Nothing has asked for the setting " + key);
+  }
   Injection::Need<Preferences>().save();
   Injection::DestroyProvider(InjectionContext::Shell);
   Loc::Dispose();
@@ -92,7 +97,9 @@ void Game::mapShared(const std::string& settings) {
   Injection::Map<ConsoleHistory>(make<ConsoleHistory>());
   const auto device = make<Device>(Device::detect("mirrowen"));
   const auto allSettings = make<MoravelSettings>();
-  allSettings->Load(settings + "\n" + readFile(device->dataFolder / "settings.txt").value_or(""));
+  allSettings->Load(settings);
+  m_settingsOfThisRun = allSettings->GetUnreadKeys();
+  allSettings->Load(readFile(device->dataFolder / "settings.txt").value_or(""));
   Injection::Map<MoravelSettings>(shell, allSettings);
   Ref<Clock> clock = m_app.clock();
 #ifndef NDEBUG

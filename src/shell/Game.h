@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/App.h"
 #include "engine/Files.h"
@@ -34,6 +35,7 @@ class Game final {
   void showPage(const std::string& name);
 
   App& m_app;
+  std::vector<std::string> m_settingsOfThisRun;
   // Two games with the same progress would overwrite each other's.
   std::optional<FolderClaim> m_claim;
 };

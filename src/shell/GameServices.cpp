@@ -90,7 +90,9 @@ bool GameServices::Obey(const std::string& command) {
   const auto pushMessages = [&]() -> Backend_PushNotificationService& {
     return static_cast<Backend_PushNotificationService&>(*m_manager->GetService<IPushNotificationService>());
   };
-  if (verb == "connection") {
+  if ((verb == "title" || verb == "score") && equals == command.npos) {
+    Log::Error("It is \"" + verb + " NAME=VALUE\", not \"" + command + "\"");
+  } else if (verb == "connection") {
     setConnection(rest);
   } else if (verb == "title") {
     (void)setTitleData(name, value);

@@ -232,10 +232,11 @@ TEST_F(PictureBookTest, TheMarket) {
   finger->wait(60);
 
   touch("board-generator", bucket);
-  setDebugOption("ForceBubbleSpawn true");
+  setDebugOption("ForceBubbleSpawn on");
   finger->drag(PlayableBoard::place({2, 4}), PlayableBoard::place({4, 4}));
   finger->wait(120);
   look("board-bubble");
+  setDebugOption("ForceBubbleSpawn off");
   Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Energy)->SetValue(0, true);
   touch("board-tired", bucket);
 }

@@ -12,6 +12,7 @@
 #include "engine/canvas/Label.h"
 #include "engine/timeline/PlayableDirector.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "meta/IRewardPresenter.h"
 #include "meta/collection/CollectionCardUIElement.h"
 #include "meta/collection/PackHistory.h"
@@ -295,8 +296,10 @@ Async<> OpenPacksQueueItem::open() {
 void GivePack(const std::string& id) {
   auto* rewards = Injection::Get<RewardsManager>();
   if (!rewards) return;
+  auto* pack = CMS::collection()->m_packs->GetById(id);
+  if (!pack) return Log::Error("There is no such pack: " + id);
   const auto reward = make<RewardItemCollectionPack>();
-  reward->m_pack.setValue(CMS::collection()->m_packs->GetById(id));
+  reward->m_pack.setValue(pack);
   (void)rewards->ApplyRewardWithRewardUIQueue(
       ApplyRewardData({reward}, RewardContext::Debug()), {}, FlySourceType::Core);
 }
