@@ -11,6 +11,7 @@ import array
 import itertools
 import math
 import multiprocessing
+import operator
 import os
 import random
 import re
@@ -37,9 +38,9 @@ UNEVEN = {
     'Ukulele': {0: 3, 59: 0, 76: -4, 79: -7},
     'Vibraphone': {79: -10, 82: -7, 89: 0},
 }
-# How the ear weighs frequencies: the two filters of ITU-R BS.1770 at 44.1 kHz (b0, b1, b2, a1, a2).
+# How the ear weighs frequencies: the two filters of ITU-R BS.1770 at 44.1 kHz (b0, b1, b2, a1, a2). The second's b are 1, -2, 1.
 EAR = ((1.5308412300498355, -2.6509799951536985, 1.1690790799210682, -1.6636551132560204, 0.7125954280732254),
-       (1, -2, 1, -1.9891696736297957, 0.9891990357870394))
+       (-1.9891696736297957, 0.9891990357870394))
 
 
 # Reading the text
@@ -306,9 +307,12 @@ def without_rumble(side):
 
 def looped(side, frames):
     """What sounds beyond the end sounds on at the beginning, so that the end leads into it."""
-    loop = array.array('f', [0]) * frames
-    for at, value in enumerate(side, -round(LEAD * RATE)):
-        loop[at % frames] += value
+    first = round(LEAD * RATE)
+    loop = side[first:first + frames] + array.array('f', [0]) * (first + frames - len(side))
+    # What sounds before the first beat belongs to the end of the loop.
+    for start, rest in (frames - first, side[:first]), (0, side[first + frames:]):
+        for at, value in enumerate(rest, start):
+            loop[at % frames] += value
     return loop
 
 
@@ -328,16 +332,18 @@ def trimmed(sides, seconds):
 
 def loudness(sides, seconds):
     """Decibels, as the ear weighs them, of the loudest stretch of so many seconds."""
+    (b0, b1, b2, a1, a2), (c1, c2) = EAR
     power = [0] * len(sides[0])
     for side in sides:
-        for b0, b1, b2, a1, a2 in EAR:
-            weighed, x1, x2, y1, y2 = [], 0, 0, 0, 0
-            for x in side:
-                y = b0 * x + b1 * x1 + b2 * x2 - a1 * y1 - a2 * y2
-                weighed.append(y)
-                x2, x1, y2, y1 = x1, x, y1, y
-            side = weighed
-        power = [old + y * y for old, y in zip(power, side)]
+        p = q = r = s = 0
+        for at, x in enumerate(side):
+            y = b0 * x + p
+            p = b1 * x - a1 * y + q
+            q = b2 * x - a2 * y
+            z = y + r
+            r = s - 2 * y - c1 * z
+            s = y - c2 * z
+            power[at] += z * z
     sums = list(itertools.accumulate(power, initial=0))
     frames = min(round(seconds * RATE), len(power))
     loudest = max(sums[at + frames] - sums[at] for at in range(0, len(sums) - frames, 441))
@@ -348,13 +354,13 @@ def loudness(sides, seconds):
 def levelled(sides, gain):
     """Music as loud as it is to be, and softer for a tenth of a second around plucks that would stand out."""
     most, step, near = 0.5, 64, 69
-    starts = range(0, len(sides[0]), step)
-    gains = [min(gain, most / max(1e-6, *(max(map(abs, side[at:at + step])) for side in sides))) for at in starts]
+    parts = ([side[at:at + step] for side in sides] for at in range(0, len(sides[0]), step))
+    gains = [min(gain, most / max(1e-6, *map(max, part), *(-min(side) for side in part))) for part in parts]
     for blend in min, lambda some: sum(some) / len(some):
         around = gains[-near:] + gains + gains[:near]
         gains = [blend(around[at:at + 2 * near + 1]) for at in range(len(gains))]
-    return [array.array('f', [value * gain for at, gain in zip(starts, gains) for value in side[at:at + step]])
-            for side in sides]
+    return [array.array('f', map(operator.mul, side, itertools.chain.from_iterable(
+        itertools.repeat(gain, step) for gain in gains))) for side in sides]
 
 
 def write(path, sides, quality):
