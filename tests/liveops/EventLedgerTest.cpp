@@ -36,6 +36,7 @@
 #include "meta/ITutorialManager.h"
 #include "meta/quests/Quest.h"
 #include "save/records/economy/LiveOpResultRecords.h"
+#include "store/Bank.h"
 #include "support/EventGame.h"
 #include "support/StoreGame.h"
 
@@ -212,6 +213,7 @@ class EventLedgerTest : public EventGame {
     store = add<StoreManager>();
     Injection::Map<IStoreManager>(Ref(store));
     bank = add<BankController>();
+    Injection::Map<IBank>(Ref(add<Bank>()));
   }
   void enter() {
     store->Load();
@@ -297,12 +299,13 @@ class EventLedgerTest : public EventGame {
   // Nobody takes away what somebody has.
   template <class Goal>
   void changeNumber(std::vector<Ref<Goal>>& goals) {
-    const bool isLastNew = std::ranges::all_of(liveOps->runningEvents(), [](const auto& event) {
-      return std::ranges::all_of(lists(*event), [](const auto* list) {
-        const ILiveOpGoal* last = list->Goals().empty() ? nullptr : list->Goals().back();
-        return !last || (!last->IsCompleted() && last->GetCompletedAmount() == 0);
-      });
-    });
+    const bool isLastNew =
+        !kept && !older && std::ranges::all_of(liveOps->runningEvents(), [](const auto& event) {
+          return std::ranges::all_of(lists(*event), [](const auto* list) {
+            const ILiveOpGoal* last = list->Goals().empty() ? nullptr : list->Goals().back();
+            return !last || (!last->IsCompleted() && last->GetCompletedAmount() == 0);
+          });
+        });
     if (chances(0.2f)) goals.push_back(VeskItemUtil::Duplicate(*goals.back()));
     if (chances(0.2f) && isLastNew && goals.size() > 2) goals.pop_back();
   }
