@@ -51,8 +51,8 @@ bool App::runFrame() {
     }
     resize(m_window->size());
     const TimeSpan now = m_clock.steadyNow();
-    // While the device was asleep, the game was too.
-    elapsed = std::min(now - m_frameBegan, TimeSpan::fromSeconds(1));
+    // What moves goes on from where it was seen last, also after a frame that took long, or a device's sleep.
+    elapsed = std::min(now - m_frameBegan, TimeSpan::fromSeconds(0.1));
     m_frameBegan = now;
   }
   if (m_frameClock) m_frameClock->advance(elapsed);

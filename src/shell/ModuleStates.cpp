@@ -3,6 +3,7 @@
 #include <cstdio>
 
 #include "delivery/QuickFixResolver.h"
+#include "engine/Clock.h"
 #include "engine/Device.h"
 #include "engine/FilesAhead.h"
 #include "engine/World.h"
@@ -49,14 +50,14 @@ Async<> ShellStateEnterModule::Work() {
   co_return;
 }
 
-// How long the player waited stands in the log, in frames' time.
-static Async<> openTown(double began) {
+// How long the player waited stands in the log.
+static Async<> openTown(TimeSpan began) {
   co_await fadeLoadingScreen();
   char text[64];
   std::snprintf(text,
                 sizeof text,
                 "The town is open after %.2f seconds",
-                Injection::Need<World>().time.unscaledNow - began);
+                (Injection::Need<Clock>().steadyNow() - began).totalSeconds());
   Log::MessageRelease(text);
   PerformanceController::EndStartup();
   QuickFixResolver::EndTrial();
@@ -74,7 +75,9 @@ void ShellStateRunModule::OnEnable() {
   Injection::Need<ServiceManager>().aggregates.crashReporting.SetBreadcrumb("ModuleName", "Meta");
 }
 
-void ShellStateRunModule::OnDisable() { m_leftAt = Injection::Need<World>().time.unscaledNow; }
+ShellStateRunModule::ShellStateRunModule() : m_leftAt(Injection::Need<Clock>().steadyNow()) {}
+
+void ShellStateRunModule::OnDisable() { m_leftAt = Injection::Need<Clock>().steadyNow(); }
 
 void ShellStateRunModule::OnUpdate() {
   if (const Ref<AbstractModule> module = Injection::Need<ModuleManager>().currentModule()) module->Update();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Time.h"
 #include "shell/ShellState.h"
 
 namespace mirrowen {
@@ -17,13 +18,16 @@ class ShellStateEnterModule final : public BuildingState {
 
 // Until somebody wants another module.
 class ShellStateRunModule final : public AbstractState {
+ public:
+  ShellStateRunModule();
+
  protected:
   void OnEnable() override;
   void OnDisable() override;
   void OnUpdate() override;
 
  private:
-  double m_leftAt = 0;  // the last town, for a new one
+  TimeSpan m_leftAt;  // the last town, for a new one; at first, when the game began
 };
 
 class ShellStateExitModule final : public ShellState {
