@@ -20,7 +20,9 @@ World::~World() {
 }
 
 void World::runFrame(TimeSpan elapsed) {
-  ++time.frame;
+  // Where frames are long, people would see that something rests in every other one: so there is none.
+  const bool isLong = elapsed > TimeSpan::fromSeconds(0.025);
+  time.frame += isLong && !time.isCalm() ? 2 : 1;
   time.unscaledDelta = elapsed.totalSeconds();
   time.unscaledNow += time.unscaledDelta;
   time.delta = time.unscaledDelta * time.scale;

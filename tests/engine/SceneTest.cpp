@@ -166,6 +166,20 @@ TEST(Scene, MovesBetweenParentsInPlace) {
   EXPECT_THROW(left.setParent(item), std::logic_error);
 }
 
+TEST(Scene, RestsInEveryOtherFrameOnlyWhileFramesAreShort) {
+  const auto world = make<World>();
+  const auto rests = [&world](double seconds) {
+    int count = 0;
+    for (int i = 0; i < 10; ++i) {
+      world->runFrame(TimeSpan::fromSeconds(seconds));
+      count += world->time.isCalm();
+    }
+    return count;
+  };
+  EXPECT_EQ(rests(1 / 60.0), 5);
+  EXPECT_LE(rests(1 / 30.0), 1);
+}
+
 TEST(Scene, TimeScaleLeavesRealTimeAlone) {
   World world;
   world.time.scale = 0.5;
