@@ -240,8 +240,9 @@ class Tour final : public PlayableBoard {
         stage.pointerMove(0, from + Vector2{d, d});
         stage.pointerMove(1, from - Vector2{d, d});
       });
-      stage.pointerUp(0, from);
-      stage.pointerUp(1, from);
+      const float last = near + step * 29;
+      stage.pointerUp(0, from + Vector2{last, last});
+      stage.pointerUp(1, from - Vector2{last, last});
       measure("town, zoomed", 10);
     }
   }

@@ -157,16 +157,23 @@ const MapCamera::View* MapCamera::topView() {
 }
 
 void MapCamera::update() {
-  const bool isMoved = m_recognizer.Update();
-  if (m_recognizer.TakeCompletion() && m_isPanning) {
-    m_isPanning = false;
-    const double until = world().time.unscaledNow - world().time.unscaledDelta;
+  const bool isMoved = m_recognizer.Update(), isLeft = m_recognizer.TakeCompletion();
+  if (m_move && !m_move->running()) m_move.reset();
+  const bool pans = isMoved && !m_disableScrolling && m_views.empty() && (!m_move || m_canInterrupt);
+  const FrameTime& time = world().time;
+  const auto throwIt = [this](double until) {
     const double sixtieths = std::max(60 * (until - m_lastPans.front().since), 1.0);
     m_throw = {};
     for (const Pan& pan : m_lastPans) m_throw = m_throw + pan.way * float(1 / sixtieths);
-  }
-  if (m_move && !m_move->running()) m_move.reset();
-  if (isMoved && !m_disableScrolling && m_views.empty() && (!m_move || m_canInterrupt)) return pan();
+  };
+  // Nobody knows for how long the finger was there in its last frame. So that tells how fast it was only when
+  // there was no other.
+  const bool isFirst = !m_isPanning;
+  if (isLeft && !isFirst) throwIt(time.unscaledNow - time.unscaledDelta);
+  if (pans) pan();
+  if (isLeft && isFirst && pans) throwIt(time.unscaledNow);
+  if (isLeft) m_isPanning = false;
+  if (pans) return;
   if (m_move || (m_throw.x == 0 && m_throw.y == 0)) return;
   // A finger holds the town, also where it means what stands in it.
   const auto* stage = Injection::Get<Stage>();

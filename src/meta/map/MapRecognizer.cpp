@@ -1,6 +1,8 @@
 #include "meta/map/MapRecognizer.h"
 
+#include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace mirrowen {
 
@@ -8,6 +10,7 @@ static float lengthOf(Vector2 v) { return std::hypot(v.x, v.y); }
 
 void MapRecognizer::TouchBegan(int id, Vector2 position) {
   if (m_touches.size() == 2) return Reset();
+  follow();
   m_touches.push_back({id, position});
   measureAnew();
   if (!m_isRecognized) m_totalMovement = m_totalSpread = 0;
@@ -16,6 +19,8 @@ void MapRecognizer::TouchBegan(int id, Vector2 position) {
 void MapRecognizer::Reset() {
   m_touches.clear();
   m_isRecognized = m_isComplete = false;
+  m_translation = {};
+  m_spread = 1;
 }
 
 void MapRecognizer::TouchMoved(int id, Vector2 position) {
@@ -25,7 +30,10 @@ void MapRecognizer::TouchMoved(int id, Vector2 position) {
 }
 
 void MapRecognizer::TouchEnded(int id) {
-  if (std::erase_if(m_touches, [id](const Touch& touch) { return touch.id == id; }) == 0) return;
+  const auto touch = std::ranges::find(m_touches, id, &Touch::id);
+  if (touch == m_touches.end()) return;
+  follow();
+  m_touches.erase(touch);
   measureAnew();
   if (!m_touches.empty()) return;
   m_isComplete = m_isRecognized;
@@ -47,17 +55,25 @@ void MapRecognizer::measureAnew() {
   m_previousDistance = touchDistance();
 }
 
-bool MapRecognizer::Update() {
-  if (m_touches.empty()) return false;
+void MapRecognizer::follow() {
+  if (m_touches.empty()) return;
   const float distance = touchDistance();
   location = touchLocation();
-  deltaTranslation = location - m_previousLocation;
-  spread = m_previousDistance > 0 && distance > 0 ? distance / m_previousDistance : 1;
-  m_totalMovement += lengthOf(deltaTranslation);
+  const Vector2 way = location - m_previousLocation;
+  m_translation = m_translation + way;
+  if (m_previousDistance > 0 && distance > 0) m_spread *= distance / m_previousDistance;
+  m_totalMovement += lengthOf(way);
   m_totalSpread += distance - m_previousDistance;
   measureAnew();
   m_isRecognized |= m_totalMovement >= m_minDistance || std::abs(m_totalSpread) > m_minDistance;
-  return m_isRecognized;
+}
+
+bool MapRecognizer::Update() {
+  follow();
+  deltaTranslation = std::exchange(m_translation, {});
+  spread = std::exchange(m_spread, 1.f);
+  const bool hasMoved = deltaTranslation != Vector2() || spread != 1;
+  return m_isRecognized || (m_isComplete && hasMoved);
 }
 
 bool MapRecognizer::TakeCompletion() { return std::exchange(m_isComplete, false); }

@@ -21,7 +21,8 @@ class MapRecognizer {
   // Lets go of all fingers; what they did comes to no completion.
   void Reset();
 
-  // Once a frame. True while there is a gesture; what it did since the last frame stands below.
+  // Once a frame. True while there is a gesture, and once more for what its last finger did before it went;
+  // what it did since the last frame stands below.
   bool Update();
   // True once, after the last finger of a gesture has gone.
   bool TakeCompletion();
@@ -40,12 +41,17 @@ class MapRecognizer {
   Vector2 touchLocation() const;
   float touchDistance() const;
   void measureAnew();
+  // Adds up what the fingers have done, before one comes or goes and at the frame.
+  void follow();
 
   const float m_minDistance;
   std::vector<Touch> m_touches;
   Vector2 m_previousLocation;
   float m_previousDistance = 0;
   float m_totalMovement = 0, m_totalSpread = 0;
+  // Since the last frame.
+  Vector2 m_translation;
+  float m_spread = 1;
   bool m_isRecognized = false, m_isComplete = false;
 };
 

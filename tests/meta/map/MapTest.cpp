@@ -259,6 +259,30 @@ TEST_F(MapTest, FliesAsFarOnASlowDevice) {
   EXPECT_NEAR(throwIt(0.2), way, way * 0.1f);
 }
 
+TEST_F(MapTest, FliesWhenItIsThrownWithinAFrame) {
+  Injection::Map<Stage>(stage);
+  const auto throwIt = [this](double frame) {
+    camera().WarpToLookAtAndDistance({0, 0, 4}, 10);
+    const float from = camera().visibleArea().x;
+    constexpr double step = 1 / 120.0;
+    double shown = frame;
+    stage->pointerDown(0, {700, 900});
+    for (int i = 1; i <= 10; ++i) {
+      stage->pointerMove(0, {float(700 - 20 * i), 900});
+      if (i * step < shown) continue;
+      world->runFrame(TimeSpan::fromSeconds(frame));
+      shown += frame;
+    }
+    stage->pointerUp(0, {500, 900});
+    for (double passed = 0; passed < 3; passed += frame) world->runFrame(TimeSpan::fromSeconds(frame));
+    return camera().visibleArea().x - from;
+  };
+  const float way = throwIt(1 / 60.0);
+  EXPECT_GT(way, 400);
+  EXPECT_NEAR(throwIt(1 / 15.0), way, way * 0.25f);
+  EXPECT_NEAR(throwIt(0.1), way, way * 0.25f);
+}
+
 // A finger that left the screen while a board was open would pinch with the next one for ever.
 TEST_F(MapTest, ForgetsFingersWhileItIsAway) {
   camera().WarpToLookAtAndDistance({0, 0, 4}, 10);
