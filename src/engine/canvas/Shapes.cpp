@@ -418,8 +418,8 @@ const Shapes::View* Shapes::viewFor(Painter& painter) const {
   const float pixels = width * height;
   // Larger than a screen, or a few large ones.
   if (!(pixels >= 1) || pixels > 3e6f || (pixels > 10'000.f * float(m_count) && !fades)) return nullptr;
-  // While its scale changes with every frame, the nearest will do.
-  if (nearest && (++view->asked < 3 || !isReady())) return nearest;
+  // While its scale changes with every frame, or others take long, the nearest will do.
+  if (nearest && (++view->asked < 3 || !isReady() || !painter.hasTimeFor(0))) return nearest;
   constexpr float wide = 400;
   const float count = std::max(std::floor(width / wide), 1.f);
   for (auto i = float(view->pieces.size()); i < count; ++i) {

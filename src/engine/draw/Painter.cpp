@@ -73,6 +73,7 @@ void Painter::Drawing::startFrame() {
   // A few pictures a frame: a screen that opens shows the rest a moment later in their final quality.
   pixelsToScale = 100'000;
   pixelsToDraw = 125'000;
+  timeToPrepare.reset();
 }
 
 // The largest multiple of `step` that is not above `number`.
@@ -167,6 +168,7 @@ void Painter::Drawing::scrollTo(const RectInt& shown) {
       if (tile.area == area) continue;
       tile.area = area;
       tile.lastPrint = 0;
+      tile.drawnAt = 0;
       tile.lastPrints.clear();
       tile.forgetUnder();
     }
@@ -188,9 +190,16 @@ void Painter::Drawing::fetchAhead(const RectInt& area) const {
   }
 }
 
+// How long that takes depends on the device, and on what is made.
+bool Painter::Drawing::hasTime() {
+  if (isAhead) return true;
+  if (!timeToPrepare) timeToPrepare.emplace(std::chrono::milliseconds(3));
+  return timeToPrepare->lasts();
+}
+
 bool Painter::hasTimeFor(int pixels) {
   int& left = m_drawing->pixelsToDraw;
-  if (left <= 0) return false;
+  if (left <= 0 || (pixels == 0 && !m_drawing->hasTime())) return false;
   left -= pixels;
   return true;
 }
@@ -575,7 +584,10 @@ void Painter::picture(const Picture& picture, Rect where, Color tint, bool isPas
   if (!(wide > 0.1f && high > 0.1f)) return;
   if (m.upright() && !isPassing) {
     const float width = where.width * m.a, height = where.height * m.d;
-    if (Ref<const Sprite> sprite = picture.sprite(width, height, d.pixelsToScale, d.isAhead)) {
+    const int toScale = d.pixelsToScale;
+    const Ref<const Sprite> sprite = picture.sprite(width, height, d.pixelsToScale, d.isAhead);
+    if (d.pixelsToScale < toScale && !d.hasTime()) d.pixelsToScale = 0;
+    if (sprite) {
       const Vector2 center = m.apply({where.x + where.width / 2, where.y + where.height / 2});
       const RectInt bounds{int(std::lround(center.x - width / 2)),
                            int(std::lround(center.y - height / 2)),
@@ -826,6 +838,7 @@ RectInt Painter::end() {
   ++d.frame;
   // What lay on a plane in motion gets the real thing.
   if (d.moving > 0 && --d.moving == 0) d.isAllDue = true;
+  d.keepsScale = std::exchange(d.lastScale, d.placement.a) == d.placement.a;
   d.findDue();
   d.share();
   for (uint32_t i = 0; i < d.tiles.size(); ++i) {
@@ -906,11 +919,13 @@ RectInt Painter::end() {
 
 // When a popup comes or goes, all tiles begin to change at once, and the first time takes the longest. What
 // is in motion never waits, nor does the tile that a single thing moves into, and other painters want the
-// whole of what they show.
+// whole of what they show. But a town that was covered for a while has changed all over when it comes back,
+// and there nobody sees a wave rest for some more frames.
 bool Painter::Drawing::mayWait(const Tile& tile) const {
-  constexpr int most = 2;
-  return !plane && changed.size() > tiles.size() / 2 && tile.drawnAt > 0 && tile.drawnAt < frame - 1 &&
-         tile.waited < most && !budget->lasts();
+  const bool isTown = plane && background >> 24 == 255 && keepsScale;
+  const int most = isTown ? 8 : 2;
+  return (isTown || (!plane && changed.size() > tiles.size() / 2)) && tile.drawnAt > 0 &&
+         tile.drawnAt < frame - 1 && tile.waited < most && !budget->lasts();
 }
 
 void Painter::Drawing::forgetSteps() {

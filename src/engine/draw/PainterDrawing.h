@@ -309,6 +309,12 @@ struct Painter::Drawing {
   std::vector<Trace> traces, lastTraces;
 
   int pixelsToScale = 0, pixelsToDraw = 0;
+  // From when somebody first wants to make something for later use in this frame.
+  std::optional<FrameBudget> timeToPrepare;
+  bool hasTime();
+  // Whether all is drawn as large as in the last frame.
+  float lastScale = 0;
+  bool keepsScale = false;
   std::vector<uint32_t> changed;
   // Where the plane was last, and for how many frames it counts as moving.
   Vector2 lastCorner;
