@@ -285,10 +285,13 @@ void MapPicture::drawPlane(const Affine& map, const RectInt& window) {
   // Until the next one is whole the present one will do, as long as it need not be shrunk.
   constexpr int all = 14;
   const bool isEnough = isNew && m_plane->scale > 0 && map.a >= m_plane->scale;
-  // While it is stretched, people and waves take a step in every other frame, and behind a popup fewer.
+  // While it is stretched, people and waves take a step in every other frame. Behind a popup they take fewer,
+  // and while the camera goes somewhere by itself, when all is in motion.
+  const bool isPassing = comingScale > 0 && world().time.frame % 4 != 0;
   const bool isThere =
       (isNew ? isEnough : map.a > scale && !isAlike(map.a, scale)) && contains(m_plane->drawn, m_view);
-  const bool wasLeftAlone = std::exchange(m_isLeftAlone, isThere && (isNew || rests || !m_isLeftAlone));
+  const bool wasLeftAlone =
+      std::exchange(m_isLeftAlone, isThere && (isNew || rests || isPassing || !m_isLeftAlone));
   // Not both in one frame, unless the present one has to follow all the time.
   const bool waits = isEnough && wasLeftAlone && !m_isLeftAlone;
   if (!waits) m_pieces = isEnough ? m_pieces + 1 : all;
