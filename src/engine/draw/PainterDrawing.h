@@ -306,6 +306,8 @@ struct Painter::Drawing {
   bool isAllDue = true;
   int64_t frame = 0;
   std::optional<FrameBudget> budget;
+  FrameBudget::Clock::time_point began;
+  bool isFast = false;  // so was the last frame
   std::vector<Trace> traces, lastTraces;
 
   int pixelsToScale = 0, pixelsToDraw = 0;

@@ -399,21 +399,28 @@ TEST(Painter, letsWhatBeginsToChangeWaitAMomentInALongFrame) {
   const bool wasUnlimited = std::exchange(FrameBudget::isUnlimited, false);
   Surface surface(100, 32);
   Painter painter;
-  const auto isSeen = [&](Color color, float width = 100) {
+  using Clock = FrameBudget::Clock;
+  bool isBusy = false;  // this machine, which is then taken for a slow device
+  const auto isSeen = [&](Color color, float width = 100, int milliseconds = 7) {
+    const Clock::time_point began = Clock::now();
     painter.begin(surface, white);
     painter.fill({0, 0, width, 32}, color);
-    std::this_thread::sleep_for(std::chrono::milliseconds(7));
+    std::this_thread::sleep_for(std::chrono::milliseconds(milliseconds));
     painter.end();
+    isBusy |= Clock::now() - began > std::chrono::milliseconds(40);
     return surface.row(0)[0] == (0xFF000000 | uint32_t(color.r * 255) << 16);
   };
   EXPECT_TRUE(isSeen(black)) << "nothing else could be shown there";
   EXPECT_TRUE(isSeen(black));
-  EXPECT_FALSE(isSeen(red));
-  EXPECT_FALSE(isSeen(red));
+  EXPECT_TRUE(!isSeen(red) || isBusy);
+  EXPECT_TRUE(!isSeen(red) || isBusy);
   EXPECT_TRUE(isSeen(red)) << "not for ever";
   EXPECT_TRUE(isSeen(black)) << "in motion";
   for (int i = 0; i < 3; ++i) isSeen(black, 30);
   EXPECT_TRUE(isSeen(red, 30)) << "it is only one thing";
+  isSeen(red);
+  for (int i = 0; i < 3; ++i) isSeen(red, 100, 60);
+  EXPECT_TRUE(isSeen(black)) << "on a slow device it would be seen half changed";
   FrameBudget::isUnlimited = wasUnlimited;
 }
 
