@@ -1,8 +1,11 @@
 #include "Oversights.h"
 
+#include <algorithm>
 #include <functional>
+#include <iterator>
 #include <map>
 #include <set>
+#include <sstream>
 
 #include "content/data/cutscenes/ChatContent.h"
 #include "content/data/cutscenes/CutsceneContent.h"
@@ -15,11 +18,17 @@
 #include "content/data/gameplay/GeneratorComponents.h"
 #include "content/data/gameplay/ItemEffortSettings.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
+#include "content/data/liveops/GoalListDefinitions.h"
+#include "content/data/liveops/LiveOpEventComponents.h"
 #include "content/data/liveops/LiveOpPhaseDefinitions.h"
 #include "content/data/liveops/LiveOpsDatabase.h"
 #include "content/data/liveops/ScheduleDeliveryData.h"
+#include "content/data/liveops/SmallLiveOpFeatures.h"
 #include "content/data/localisation/LocalisationDatabase.h"
 #include "content/data/map/CharacterDefinitions.h"
+#include "content/data/map/MapDatabase.h"
+#include "content/data/map/MapObjectDefinitions.h"
+#include "content/data/map/MapSceneDefinitions.h"
 #include "content/data/map/ShopItemDefinition.h"
 #include "content/data/orders/CallACustomerSettings.h"
 #include "content/data/orders/CustomerOrderDefinition.h"
@@ -29,15 +38,20 @@
 #include "content/data/settings/InboxMessageDefinition.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
+#include "content/data/tutorials/TutorialGameCommands.h"
 #include "content/data/tutorials/TutorialObjects.h"
 #include "content/data/tutorials/TutorialScreenCommands.h"
+#include "content/framework/SkinReferences.h"
 #include "content/framework/VeskCmsRegistry.h"
 #include "content/framework/VeskJson.h"
+#include "engine/Files.h"
 #include "engine/Json.h"
+#include "engine/canvas/Shapes.h"
 
 namespace mirrowen {
 namespace {
 
+namespace fs = std::filesystem;
 using Visit = std::function<void(VeskItem& record, const std::string& place)>;
 
 // Every record below the item. A place is the path of the row that it stands in.
@@ -50,10 +64,15 @@ void visitAll(IVeskCmsItem& item, const std::string& place, const Visit& visit) 
   record->CmsChildrenCallback([&](IVeskCmsItem& child) { visitAll(child, here, visit); });
 }
 
+// The rows that it names, at any depth.
+void collectNamed(IVeskCmsItem& item, std::set<Guid>& rows) {
+  if (const auto* reference = dynamic_cast<AbstractVeskItemReference*>(&item)) rows.insert(reference->guid());
+  item.CmsChildrenCallback([&](IVeskCmsItem& child) { collectNamed(child, rows); });
+}
+
 class Search {
  public:
-  Search(const CompiledContent& content, const std::string& backend)
-      : m_content(content), m_backend(Json::parse(backend)) {
+  Search(const CompiledContent& content, const fs::path& assets) : m_content(content), m_assets(assets) {
     for (const auto& [name, database] : content.databases) {
       if (name == database->id()) m_registry->AddDatabase(*database);
     }
@@ -70,11 +89,38 @@ class Search {
         if (auto* talk = dynamic_cast<ChatDefinition*>(&record)) checkTalk(*talk, place);
       });
     }
+    checkUse();
     checkGenerators();
     checkMergePaths();
-    checkBells();
+    checkBoards();
     checkEvents();
+    checkMap();
     checkLanguages();
+    checkBackend();
+    return std::move(m_found);
+  }
+
+ private:
+  void add(const std::string& place, const std::string& what) { m_found.push_back(place + ": " + what); }
+  void add(const std::string& place, const std::exception& error) {
+    const std::string what = error.what();  // begins with the library's own name for it, in brackets
+    const size_t name = what.find("[json");
+    add(place, name == what.npos ? what : what.substr(0, name) + what.substr(what.find("] ", name) + 2));
+  }
+
+  // Null for a text that is damaged.
+  Json readAsset(const std::string& name) {
+    try {
+      return Json::parse(readFile(m_assets / name).value());
+    } catch (const std::exception& error) {
+      add("assets/" + name, error);
+      return {};
+    }
+  }
+
+  void checkBackend() {
+    m_backend = readAsset("backend.json");
+    if (m_backend.isNull()) return;
     checkSchedules();
     for (const Json::Member& letter : m_backend["lettersToNewcomers"].members())
       checkMessage<InboxMessageDefinition>(letter, "m_gifts", {"m_titleText", "m_bodyText"});
@@ -82,11 +128,7 @@ class Search {
       if (question.name.starts_with("ingameSurvey:"))
         checkMessage<InGameSurveyDefinition>(question, "m_rewards", {"m_questionText"});
     }
-    return std::move(m_found);
   }
-
- private:
-  void add(const std::string& place, const std::string& what) { m_found.push_back(place + ": " + what); }
 
   template <class T>
   const T& database(const char* id) const {
@@ -104,6 +146,7 @@ class Search {
 
   // Objects are known from their step on.
   void checkLesson(AbstractTutorialDefinition& lesson, const std::string& place) {
+    if (const auto* taught = dynamic_cast<const TutorialDefinition*>(&lesson)) checkEnd(*taught, place);
     std::set<std::string> known;
     for (size_t i = 0; i < lesson.m_steps.size(); ++i) {
       if (!lesson.m_steps[i]) continue;
@@ -128,6 +171,21 @@ class Search {
     }
   }
 
+  // What players have learnt is kept under a name of its own, by the lesson itself.
+  void checkEnd(const TutorialDefinition& lesson, const std::string& place) {
+    const TutorialIdentifier* name = lesson.m_identifier.value();
+    if (!name) return add(place, "it never begins: it has no identifier of content/tutorialIdentifiers");
+    if (const auto [first, isNew] = m_lessons.emplace(name, place); !isNew)
+      add(place,
+          "who has learnt " + first->second + " never sees it: both have the identifier " + name->m_Id);
+    bool isLearnt = false;
+    for (const Ref<TutorialStep>& step : lesson.m_steps) {
+      for (const Ref<TutorialCommand>& command : step ? step->m_commands : decltype(step->m_commands)())
+        isLearnt |= dynamic_cast<const TutorialCommandSetTutorialCompleted*>(command.get()) != nullptr;
+    }
+    if (!isLearnt) add(place, "it comes again and again: no TutorialCommandSetTutorialCompleted ends it");
+  }
+
   void checkScene(const CutsceneDefinition& scene, const std::string& place) {
     const CutsceneTemplateDefinition* choreography = scene.m_template.value();
     if (!choreography) return;
@@ -144,15 +202,23 @@ class Search {
     checkSpeakers(scene, place);
   }
 
-  // Wherever people are, a scene brings those who speak in it.
+  // Wherever people are, a scene brings those who speak in it, and shows whom it gives a pose.
   void checkSpeakers(const CutsceneDefinition& scene, const std::string& place) {
-    std::set<const CharacterDefinition*> present;
-    std::set<std::string> absent;
+    std::set<const CharacterDefinition*> present, posing;
+    std::set<std::string> absent, unseen;
     for (const Ref<CutsceneCommandConfig>& config : scene.m_configs) {
       const auto* places = dynamic_cast<const CutsceneCommandConfigPositionList*>(config.get());
       for (const auto& person : places ? places->m_positionList : decltype(places->m_positionList)())
         present.insert(person->m_character.value());
+      const auto* poses = dynamic_cast<const CutsceneCommandConfigPoseList*>(config.get());
+      for (const auto& person : poses ? poses->m_poseList : decltype(poses->m_poseList)())
+        posing.insert(person->m_character.value());
     }
+    for (const CharacterDefinition* person : present) {
+      if (person && !posing.contains(person)) unseen.insert(person->m_Id);
+    }
+    for (const std::string& person : unseen)
+      add(place, person + " can't be seen: no CutsceneCommandConfigPoseList names them");
     for (const Ref<CutsceneCommandConfig>& config : scene.m_configs) {
       const auto* talk = dynamic_cast<const CutsceneCommandConfigChat*>(config.get());
       for (const CharacterDefinition* speaker : speakersOf(talk ? talk->m_chat.value() : nullptr)) {
@@ -178,6 +244,34 @@ class Search {
     if (people.size() == 2 &&
         talk.GetSideForCharacter(*people.begin()) == talk.GetSideForCharacter(*people.rbegin()))
       add(place, "both stand on the same side: characterConfigurations should name one for the other");
+  }
+
+  // What nobody names, no player ever sees.
+  void checkUse() {
+    static constexpr struct {
+      const char *database, *table, *lack;
+    } kinds[] = {
+        {"content", "cutscenes", "nothing plays it, such as a task in content/storyProgression"},
+        {"content", "chats", "nobody says it: no scene names it"},
+        {"content",
+         "tutorials",
+         "it never begins: neither defaultTutorials in content/settings.json nor another lesson names it"},
+        {"gameplay",
+         "boardDefinitions",
+         "nobody gets there: no event has it as its SecondBoardLiveOpComponent"},
+        {"liveOps", "eventDefinitions", "it never runs: liveOps/scheduleOverwrites has no dates for it"},
+        {"map", "mapUpgrades", "nobody can choose it: no scene names it"},
+        {"quests", "dailyQuestDefinintions", "nobody is given it: no list in quests/questLists names it"},
+        {"quests", "questLists", "nobody is given its quests: quests/dailyQuestChains doesn't name it"}};
+    std::set<Guid> named;
+    for (const auto& [name, database] : m_content.databases) collectNamed(*database, named);
+    for (const auto& kind : kinds) {
+      for (const Ref<VeskTableItem>& row :
+           m_content.databases.at(kind.database)->GetTable(kind.table)->rows()) {
+        if (!named.contains(row->m_Guid))
+          add(std::string(kind.database) + '/' + kind.table + '/' + row->m_Id, kind.lack);
+      }
+    }
   }
 
   // Customers of the market want what generators bring that count there.
@@ -243,12 +337,16 @@ class Search {
     }
   }
 
-  void checkBells() {
+  void checkBoards() {
     for (const BoardDefinition& board : *database<GameplayDatabase>("gameplay").m_boardDefinitions) {
+      if (board.m_Id != "default" && board.m_gameEntityFilter.empty())
+        add("gameplay/boardDefinitions/" + board.m_Id,
+            "things for the market can land there, and are lost with the event: it has no gameEntityFilter");
       const auto* orders = dynamic_cast<const LegacyOrderSettings*>(board.m_orderSettings.value());
       const CallACustomerSettings* bell = orders ? orders->m_callACustomer.value() : nullptr;
       const CustomerOrderDefinition* order = bell ? bell->m_fallbackOrder.value() : nullptr;
-      for (const GameEntityDefinition* item : order ? order->GetEntities() : decltype(order->GetEntities())()) {
+      for (const GameEntityDefinition* item :
+           order ? order->GetEntities() : decltype(order->GetEntities())()) {
         if (!board.AcceptsItem(item->m_Id))
           add("progression/callACustomerSettings/" + bell->m_Id,
               "who is called wants " + item->m_Id + ", which the board " + board.m_Id + " doesn't have");
@@ -266,11 +364,73 @@ class Search {
       }
       return running && running->m_skinPhasePopup.hasReference();
     };
-    for (const LiveOpEventDefinition& event : *database<LiveOpsDatabase>("liveOps").m_eventDefinitions) {
+    const auto& liveOps = database<LiveOpsDatabase>("liveOps");
+    std::set<Guid> running;
+    collectNamed(*liveOps.m_scheduleOverwrites, running);
+    for (const LiveOpEventDefinition& event : *liveOps.m_eventDefinitions) {
+      if (running.contains(event.m_Guid)) checkRunningEvent(event);
       const LiveOpEventDefinition* base = event.m_baseDefinition.value();
       if (base && hasPopup(base->GetPhases()) && !hasPopup(event.GetPhases()))
         add("liveOps/eventDefinitions/" + event.m_Id,
             "its RunningPhaseDefinition has no skinPhasePopup, as that of " + base->m_Id + " has");
+    }
+  }
+
+  void checkRunningEvent(const LiveOpEventDefinition& event) {
+    const std::string place = "liveOps/eventDefinitions/" + event.m_Id;
+    bool hasGoals = false, pays = false;
+    std::set<std::string> missing;
+    for (const Ref<AbstractLiveOpFeatureDefinition>& feature : event.GetFeatureDefinitionsInherited()) {
+      hasGoals |= dynamic_cast<const GoalListLiveOpFeatureDefinition*>(feature.get()) != nullptr;
+      pays |= dynamic_cast<const RewardBehaviourLiveOpFeatureDefinition*>(feature.get()) != nullptr;
+      findMissingLooks(*feature, event.m_skin.value(), missing);
+    }
+    if (hasGoals && !pays)
+      add(place, "nobody sees its goals: it has no RewardBehaviourLiveOpFeatureDefinition");
+    if (hasGoals && !event.GetComponent<UICharacterTextLiveOpComponent>())
+      add(place, "its popup has an empty speech bubble: it has no UICharacterTextLiveOpComponent");
+    for (const Ref<AbstractLiveOpPhaseDefinition>& phase : event.GetPhases())
+      findMissingLooks(*phase, event.m_skin.value(), missing);
+    for (const std::string& key : missing) add(place, "its skin has no \"" + key + '"');
+  }
+
+  static void findMissingLooks(IVeskCmsItem& item,
+                               const SkinObjectDefinition* skin,
+                               std::set<std::string>& missing) {
+    const auto* reference = dynamic_cast<const AbstractSkinItemReference*>(&item);
+    const SkinItemId* key = reference ? reference->value() : nullptr;
+    const auto isKey = [&](const Ref<AbstractSkinKV>& entry) { return entry->m_key.value() == key; };
+    if (key && !(skin && std::ranges::any_of(skin->m_mapping, isKey))) missing.insert(key->m_Id);
+    item.CmsChildrenCallback([&](IVeskCmsItem& child) { findMissingLooks(child, skin, missing); });
+  }
+
+  // Objects of the town are seen as what assets/map/ draws for them.
+  void checkMap() {
+    std::set<std::string> drawn;
+    std::error_code none;
+    for (const fs::directory_entry& file : fs::directory_iterator(m_assets / "map", none)) {
+      const std::string name = "map/" + file.path().filename().string();
+      const Json scene = readAsset(name);
+      for (const Json::Member& thing : scene["things"].members()) {
+        try {
+          make<Shapes>(thing.value.write(), m_assets.string());
+        } catch (const std::exception& error) {
+          add("assets/" + name + ": " + thing.name, error);
+        }
+      }
+      for (const Json& place : scene["places"].elements()) {
+        const std::vector<Json>& entry = place.elements();
+        const std::string thing = entry.at(0).text();
+        if (!scene["things"].has(thing)) add("assets/" + name, "things has no \"" + thing + '"');
+        std::istringstream objects(entry.size() > 4 ? entry[4].text() : "");
+        drawn.insert(std::istream_iterator<std::string>(objects), {});
+      }
+    }
+    for (const MapObjectDefinition& object : *database<MapDatabase>("map").m_mapObjects) {
+      const auto* part = dynamic_cast<const MapSceneObjectDefinition*>(&object);
+      const MapSceneDefinition* scene = part ? part->m_scene.value() : nullptr;
+      if (scene && !scene->m_isEmpty && !drawn.contains(object.m_Id))
+        add("map/mapObjects/" + object.m_Id, "nobody sees it: no place in assets/map/ names it");
     }
   }
 
@@ -338,15 +498,17 @@ class Search {
   }
 
   const CompiledContent& m_content;
-  const Json m_backend;
+  const fs::path m_assets;
+  Json m_backend;
+  std::map<const TutorialIdentifier*, std::string> m_lessons;
   const Ref<VeskCmsRegistry> m_registry = make<VeskCmsRegistry>();
   std::vector<std::string> m_found;
 };
 
 }  // namespace
 
-std::vector<std::string> findOversights(const CompiledContent& content, const std::string& backend) {
-  return Search(content, backend).run();
+std::vector<std::string> findOversights(const CompiledContent& content, const fs::path& assets) {
+  return Search(content, assets).run();
 }
 
 }  // namespace mirrowen

@@ -18,6 +18,7 @@
 #include "delivery/ContentNetwork.h"
 #include "engine/Files.h"
 #include "engine/Json.h"
+#include "engine/canvas/Theme.h"
 #include "foundation/Injection.h"
 #include "foundation/MoravelSettings.h"
 #include "state/environment/EnvironmentModel.h"
@@ -67,9 +68,10 @@ static Json schedulesOf(const CompiledContent& content) {
 static int checkContent(const std::filesystem::path& contentFolder) {
   CompiledContent content = compileContent(contentFolder);
   // What stands on mistakes would be named again and again.
+  const std::filesystem::path assets = contentFolder / "../assets";
+  Theme::use(Theme::load(assets / "theme.json"));  // the town's drawings ask for its colours
   if (content.mistakes.empty())
-    std::ranges::move(findOversights(content, readFile(contentFolder / "../assets/backend.json").value()),
-                      std::back_inserter(content.gaps));
+    std::ranges::move(findOversights(content, assets), std::back_inserter(content.gaps));
   for (const std::string& mistake : content.mistakes) std::cout << mistake << '\n';
   for (const std::string& gap : content.gaps) std::cout << gap << '\n';
   std::cout << content.mistakes.size() << " mistakes, " << content.gaps.size() << " gaps\n";

@@ -122,15 +122,19 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
     { "MergePathLevelLayoutItem": { "mergePath": "clothes", "level": 1 } },
     { "MergePathLevelLayoutItem": { "mergePath": "clothes", "level": 2 } } ] } })");
   write("gameplay/boardDefinitions.json",
-        R"({ "stall": { "orderSettings": "stall", "gameEntityFilter": "^shoe$" } })");
+        R"({ "stall": { "orderSettings": "stall", "gameEntityFilter": "^shoe$" }, "tent": {} })");
   write("progression/orderSettings.json",
         R"({ "stall": { "type": "LegacyOrderSettings", "callACustomer": "bell" } })");
   write("progression/callACustomerSettings.json", R"({ "bell": { "fallbackOrder": "pair" } })");
   write("progression/orders.json", R"({ "pair": { "items": [
     { "EntityCustomerOrderItemDefinition": "shoe" }, { "EntityCustomerOrderItemDefinition": "sock" } ] } })");
-  write("content/tutorials.json", R"({ "lesson": { "type": "TutorialDefinition", "steps": [
-    { "objects": [{ "TutorialObjectBubble": { "key": "door" } }],
-      "commands": [{ "TutorialCommandFocusCustomer": "door" }, { "TutorialCommandFocusCustomer": "dor" }] } ] } })");
+  write("content/tutorialIdentifiers.json", R"({ "doors": {} })");
+  write("content/tutorials.json", R"({
+    "lesson": { "type": "TutorialDefinition", "identifier": "doors", "nextTutorial": "next", "steps": [
+      { "objects": [{ "TutorialObjectBubble": { "key": "door" } }],
+        "commands": [{ "TutorialCommandFocusCustomer": "door" }, { "TutorialCommandFocusCustomer": "dor" },
+                     "TutorialCommandSetTutorialCompleted"] } ] },
+    "next": { "type": "TutorialDefinition", "identifier": "doors" } })");
   write("content/cutsceneTemplates.json", R"({ "hello": { "steps": [
     { "commands": [{ "CutsceneTemplateCommandCharacterPosition": { "commandId": 1 } },
                    { "CutsceneTemplateCommandChat": { "commandId": 2 } }] } ] } })");
@@ -146,9 +150,19 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
   write("localisation.ja/locTexts.json", R"({ "hi": "やあ" })");
   write("skins/skinItemIds.json", R"({ "news": {} })");
   write("liveOps/eventDefinitions.json", R"({
-    "event": { "phases": [{ "RunningPhaseDefinition": { "skinPhasePopup": "news" } }] },
-    "gala": { "baseDefinition": "event", "phases": ["RunningPhaseDefinition"] } })");
-  write("liveOps/scheduleOverwrites.json", R"({ "ball": {}, "fair": {}, "ranks": {} })");
+    "event": { "phases": [{ "RunningPhaseDefinition": { "skinPhasePopup": "news" } },
+                          { "CompletedPhaseDefinition": { "skinPhasePopup": "news" } }] },
+    "gala": { "baseDefinition": "event", "phases": ["RunningPhaseDefinition"],
+              "featureComponents": ["CollectionGoalListLiveOpFeatureDefinition"] },
+    "picnic": { "baseDefinition": "event" } })");
+  write("liveOps/scheduleOverwrites.json", R"({
+    "ball": { "template": { "LiveOpScheduleTemplateDefinition": {
+      "eventSegmentation": [{ "eventDefinition": "gala" }] } } },
+    "fair": {}, "ranks": {} })");
+  write("map/mapScenes.json", R"({ "quay": {}, "markers": { "isEmpty": true } })");
+  write("map/mapObjects.json", R"({ "lamp": { "type": "MapSceneObjectDefinition", "scene": "quay" },
+    "bench": { "type": "MapSceneObjectDefinition", "scene": "quay" },
+    "corner": { "type": "MapSceneObjectDefinition", "scene": "markers" } })");
   const char* const backend = R"({
     "schedules": ["fair", "bal"], "schedulesHeldBack": ["ranks"],
     "lettersToNewcomers": {
@@ -159,22 +173,40 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
       "unread": { "m_gifts": [{ "$type": "RewardItemGems" }] } } })";
 
   const CompiledContent content = compileContent(m_folder);
+  write("assets/backend.json", backend);
+  write("assets/map/quay.json", R"({ "places": [["seat", 0, 0, 0, "bench"]],
+    "things": { "post": [["stick", [0, 0, 0, 9], 2, "#000000"]] } })");
   std::string found, mistakes;
-  for (const std::string& oversight : findOversights(content, backend)) found += oversight + '\n';
+  for (const std::string& oversight : findOversights(content, m_folder / "assets")) found += oversight + '\n';
   for (const std::string& mistake : content.mistakes) {
     if (!mistake.ends_with(" is missing")) mistakes += mistake + '\n';
   }
   EXPECT_EQ(mistakes, "");
   EXPECT_EQ(found, R"(content/cutscenes/hall: hello has no command for Chat (3)
+content/cutscenes/hall: ann can't be seen: no CutsceneCommandConfigPoseList names them
 content/cutscenes/hall: bob speaks, but isn't there: no CutsceneCommandConfigPositionList names them
 content/chats/quarrel: both stand on the same side: characterConfigurations should name one for the other
 content/tutorials/lesson: step 1 knows no object "dor"
+content/tutorials/next: who has learnt content/tutorials/lesson never sees it: both have the identifier doors
+content/tutorials/next: it comes again and again: no TutorialCommandSetTutorialCompleted ends it
 gameplay/boardLayoutDefinitions/a: clothes has levels 0 to 1, no 2
+content/cutscenes/hall: nothing plays it, such as a task in content/storyProgression
+content/tutorials/lesson: it never begins: neither defaultTutorials in content/settings.json nor another lesson names it
+gameplay/boardDefinitions/stall: nobody gets there: no event has it as its SecondBoardLiveOpComponent
+gameplay/boardDefinitions/tent: nobody gets there: no event has it as its SecondBoardLiveOpComponent
+liveOps/eventDefinitions/picnic: it never runs: liveOps/scheduleOverwrites has no dates for it
 gameplay/gameEntities/wardrobe: no customer wants what it makes: it has no Lvl1Output
 gameplay/entityMergePaths/boutique: no customer wants what it makes: itemEffortSettings.generatorLimits in gameplay/settings.json doesn't list it
 gameplay/gameEntities/sock: no customer wants it: it lacks a CustomerTargetComponent with what they pay
 progression/callACustomerSettings/bell: who is called wants sock, which the board stall doesn't have
+gameplay/boardDefinitions/tent: things for the market can land there, and are lost with the event: it has no gameEntityFilter
+liveOps/eventDefinitions/gala: nobody sees its goals: it has no RewardBehaviourLiveOpFeatureDefinition
+liveOps/eventDefinitions/gala: its popup has an empty speech bubble: it has no UICharacterTextLiveOpComponent
+liveOps/eventDefinitions/gala: its skin has no "news"
 liveOps/eventDefinitions/gala: its RunningPhaseDefinition has no skinPhasePopup, as that of event has
+assets/map/quay.json: post: no shape ["stick",[0,0,0,9],2,"#000000"]
+assets/map/quay.json: things has no "seat"
+map/mapObjects/lamp: nobody sees it: no place in assets/map/ names it
 localisation.ja/locTexts: there is no "bye"
 assets/backend.json: schedules: liveOps/scheduleOverwrites has no "bal"
 liveOps/scheduleOverwrites/ball: nobody delivers it: "schedules" in assets/backend.json doesn't list it
@@ -189,7 +221,7 @@ TEST(Content, HasNothingThatWouldGoWrongWithoutAWord) {
   const auto assets = std::filesystem::canonical(assetPath(""));
   const CompiledContent content = compileContent(assets / "../content");
   EXPECT_EQ(content.gaps, std::vector<std::string>());
-  EXPECT_EQ(findOversights(content, readFile(assets / "backend.json").value()), std::vector<std::string>());
+  EXPECT_EQ(findOversights(content, assets), std::vector<std::string>());
 }
 
 // Such triggers stay set, and play what they lead to for ever; a misspelt sound is silence.
