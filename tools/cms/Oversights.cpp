@@ -45,6 +45,7 @@
 #include "content/framework/VeskCmsRegistry.h"
 #include "content/framework/VeskJson.h"
 #include "engine/Files.h"
+#include "engine/Hash.h"
 #include "engine/Json.h"
 #include "engine/canvas/Shapes.h"
 
@@ -64,8 +65,10 @@ void visitAll(IVeskCmsItem& item, const std::string& place, const Visit& visit) 
   record->CmsChildrenCallback([&](IVeskCmsItem& child) { visitAll(child, here, visit); });
 }
 
-// The rows that it names, at any depth.
+// The rows that it names, at any depth. What a place in town could show isn't there by that.
 void collectNamed(IVeskCmsItem& item, std::set<Guid>& rows) {
+  if (const auto* table = dynamic_cast<AbstractVeskTable*>(&item); table && table->id() == "mapUpgrades")
+    return;
   if (const auto* reference = dynamic_cast<AbstractVeskItemReference*>(&item)) rows.insert(reference->guid());
   item.CmsChildrenCallback([&](IVeskCmsItem& child) { collectNamed(child, rows); });
 }
@@ -80,6 +83,7 @@ class Search {
   }
 
   std::vector<std::string> run() {
+    m_backend = readAsset("backend.json");
     for (const auto& [name, database] : m_content.databases) {
       if (name != database->id()) continue;
       visitAll(*database, "", [this](VeskItem& record, const std::string& place) {
@@ -119,9 +123,9 @@ class Search {
   }
 
   void checkBackend() {
-    m_backend = readAsset("backend.json");
     if (m_backend.isNull()) return;
     checkSchedules();
+    checkDates();
     for (const Json::Member& letter : m_backend["lettersToNewcomers"].members())
       checkMessage<InboxMessageDefinition>(letter, "m_gifts", {"m_titleText", "m_bodyText"});
     for (const Json::Member& question : m_backend["titleData"].members()) {
@@ -147,15 +151,22 @@ class Search {
   // Objects are known from their step on.
   void checkLesson(AbstractTutorialDefinition& lesson, const std::string& place) {
     if (const auto* taught = dynamic_cast<const TutorialDefinition*>(&lesson)) checkEnd(*taught, place);
-    std::set<std::string> known;
+    std::set<std::string> known, inTown;
     for (size_t i = 0; i < lesson.m_steps.size(); ++i) {
       if (!lesson.m_steps[i]) continue;
       for (const Ref<TutorialObject>& object : lesson.m_steps[i]->m_objects) {
         if (object) known.insert(object->m_key);
+        if (dynamic_cast<const TutorialObjectScene*>(object.get()) ||
+            dynamic_cast<const TutorialObjectMapUpgrade*>(object.get()))
+          inTown.insert(object->m_key);
       }
       visitAll(*lesson.m_steps[i], "", [&](VeskItem& record, const std::string&) {
         // What it tells analytics is a name of its own.
         if (dynamic_cast<TutorialCommandSendCompletionEvent*>(&record)) return;
+        if (const auto* look = dynamic_cast<const TutorialCommandLookAtObject*>(&record))
+          inTown.erase(look->m_objectKey);
+        if (const auto* move = dynamic_cast<const TutorialCommandMoveMetaCamera*>(&record))
+          inTown.erase(move->m_objectKey);
         for (const RecordType* type = &record.recordType(); type; type = type->base) {
           for (const Field& field : type->fields) {
             if (field.type->kind != FieldKind::Text || field.type->isArray) continue;
@@ -169,6 +180,8 @@ class Search {
         }
       });
     }
+    for (const std::string& key : inTown)
+      add(place, "players may look elsewhere: no TutorialCommandLookAtObject shows them \"" + key + '"');
   }
 
   // What players have learnt is kept under a name of its own, by the lesson itself.
@@ -253,6 +266,8 @@ class Search {
     } kinds[] = {
         {"content", "cutscenes", "nothing plays it, such as a task in content/storyProgression"},
         {"content", "chats", "nobody says it: no scene names it"},
+        {"content", "shopItems", "nobody can get it: no reward names it"},
+        {"content", "storyProgression", "nobody gets there: no progressionList names it"},
         {"content",
          "tutorials",
          "it never begins: neither defaultTutorials in content/settings.json nor another lesson names it"},
@@ -265,6 +280,12 @@ class Search {
         {"quests", "questLists", "nobody is given its quests: quests/dailyQuestChains doesn't name it"}};
     std::set<Guid> named;
     for (const auto& [name, database] : m_content.databases) collectNamed(*database, named);
+    for (const Json::Member& letter : m_backend["lettersToNewcomers"].members()) {
+      for (const Json& gift : letter.value["m_gifts"].elements()) {
+        for (const Json& id : gift["m_itemIds"].elements())
+          named.insert(guidOfPath("content/shopItems/" + id.text()));
+      }
+    }
     for (const auto& kind : kinds) {
       for (const Ref<VeskTableItem>& row :
            m_content.databases.at(kind.database)->GetTable(kind.table)->rows()) {
@@ -380,6 +401,8 @@ class Search {
     const std::string place = "liveOps/eventDefinitions/" + event.m_Id;
     bool hasGoals = false, pays = false;
     std::set<std::string> missing;
+    if (!event.m_LiveOpId.value())
+      add(place, "it never begins: it has no liveOpId, and takes none from its base");
     for (const Ref<AbstractLiveOpFeatureDefinition>& feature : event.GetFeatureDefinitionsInherited()) {
       hasGoals |= dynamic_cast<const GoalListLiveOpFeatureDefinition*>(feature.get()) != nullptr;
       pays |= dynamic_cast<const RewardBehaviourLiveOpFeatureDefinition*>(feature.get()) != nullptr;
@@ -444,6 +467,37 @@ class Search {
           add(name + "/locTexts", "there is no \"" + text.m_Id + '"');
       }
     }
+  }
+
+  // Of each family of events one can run at a time.
+  void checkDates() {
+    struct Run {
+      DateTime start, end;
+      std::string schedule;
+    };
+    std::map<const LiveOpEventId*, std::vector<Run>> families;
+    for (const Json& name : m_backend["schedules"].elements()) {
+      const auto* schedule = database<LiveOpsDatabase>("liveOps").m_scheduleOverwrites->GetById(name.text());
+      const auto* forWhom =
+          schedule ? dynamic_cast<const LiveOpScheduleTemplateDefinition*>(schedule->m_template.get())
+                   : nullptr;
+      if (!forWhom || forWhom->m_eventSegmentation.empty()) continue;
+      const LiveOpEventDefinition* event = forWhom->m_eventSegmentation.front()->m_eventDefinition.value();
+      for (const Ref<AbstractScheduleOccurrenceDefinition>& run : schedule->m_occurrences) {
+        if (event)
+          families[event->m_LiveOpId.value()].push_back({run->m_startTime, run->m_endTime, name.text()});
+      }
+    }
+    std::set<std::pair<std::string, std::string>> clashes;
+    for (auto& [family, runs] : families) {
+      std::ranges::sort(runs, {}, &Run::start);
+      for (size_t i = 1; i < runs.size(); ++i) {
+        if (runs[i].start < runs[i - 1].end) clashes.emplace(runs[i].schedule, runs[i - 1].schedule);
+      }
+    }
+    for (const auto& [late, early] : clashes)
+      add("liveOps/scheduleOverwrites/" + late,
+          "it can't begin before " + early + " has ended: their events have the same liveOpId");
   }
 
   void checkSchedules() {

@@ -131,7 +131,8 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
   write("content/tutorialIdentifiers.json", R"({ "doors": {} })");
   write("content/tutorials.json", R"({
     "lesson": { "type": "TutorialDefinition", "identifier": "doors", "nextTutorial": "next", "steps": [
-      { "objects": [{ "TutorialObjectBubble": { "key": "door" } }],
+      { "objects": [{ "TutorialObjectBubble": { "key": "door" } },
+                    { "TutorialObjectScene": { "key": "post", "sceneObject": "lamp" } }],
         "commands": [{ "TutorialCommandFocusCustomer": "door" }, { "TutorialCommandFocusCustomer": "dor" },
                      "TutorialCommandSetTutorialCompleted"] } ] },
     "next": { "type": "TutorialDefinition", "identifier": "doors" } })");
@@ -158,7 +159,12 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
   write("liveOps/scheduleOverwrites.json", R"({
     "ball": { "template": { "LiveOpScheduleTemplateDefinition": {
       "eventSegmentation": [{ "eventDefinition": "gala" }] } } },
-    "fair": {}, "ranks": {} })");
+    "fair": { "template": { "LiveOpScheduleTemplateDefinition": {
+      "eventSegmentation": [{ "eventDefinition": "gala" }] } },
+      "occurrences": [
+        { "LiveOpScheduleOccurrenceDefinition": { "startTime": "2027-01-04", "endTime": "2027-01-09" } },
+        { "LiveOpScheduleOccurrenceDefinition": { "startTime": "2027-01-08", "endTime": "2027-01-12" } }] },
+    "ranks": {} })");
   write("map/mapScenes.json", R"({ "quay": {}, "markers": { "isEmpty": true } })");
   write("map/mapObjects.json", R"({ "lamp": { "type": "MapSceneObjectDefinition", "scene": "quay" },
     "bench": { "type": "MapSceneObjectDefinition", "scene": "quay" },
@@ -187,6 +193,7 @@ content/cutscenes/hall: ann can't be seen: no CutsceneCommandConfigPoseList name
 content/cutscenes/hall: bob speaks, but isn't there: no CutsceneCommandConfigPositionList names them
 content/chats/quarrel: both stand on the same side: characterConfigurations should name one for the other
 content/tutorials/lesson: step 1 knows no object "dor"
+content/tutorials/lesson: players may look elsewhere: no TutorialCommandLookAtObject shows them "post"
 content/tutorials/next: who has learnt content/tutorials/lesson never sees it: both have the identifier doors
 content/tutorials/next: it comes again and again: no TutorialCommandSetTutorialCompleted ends it
 gameplay/boardLayoutDefinitions/a: clothes has levels 0 to 1, no 2
@@ -200,6 +207,7 @@ gameplay/entityMergePaths/boutique: no customer wants what it makes: itemEffortS
 gameplay/gameEntities/sock: no customer wants it: it lacks a CustomerTargetComponent with what they pay
 progression/callACustomerSettings/bell: who is called wants sock, which the board stall doesn't have
 gameplay/boardDefinitions/tent: things for the market can land there, and are lost with the event: it has no gameEntityFilter
+liveOps/eventDefinitions/gala: it never begins: it has no liveOpId, and takes none from its base
 liveOps/eventDefinitions/gala: nobody sees its goals: it has no RewardBehaviourLiveOpFeatureDefinition
 liveOps/eventDefinitions/gala: its popup has an empty speech bubble: it has no UICharacterTextLiveOpComponent
 liveOps/eventDefinitions/gala: its skin has no "news"
@@ -210,6 +218,7 @@ map/mapObjects/lamp: nobody sees it: no place in assets/map/ names it
 localisation.ja/locTexts: there is no "bye"
 assets/backend.json: schedules: liveOps/scheduleOverwrites has no "bal"
 liveOps/scheduleOverwrites/ball: nobody delivers it: "schedules" in assets/backend.json doesn't list it
+liveOps/scheduleOverwrites/fair: it can't begin before fair has ended: their events have the same liveOpId
 assets/backend.json: bad: m_bodyText is missing
 assets/backend.json: bad: localisation/locTexts has no "hy"
 assets/backend.json: bad: gameplay/gameEntities has no "socks"
