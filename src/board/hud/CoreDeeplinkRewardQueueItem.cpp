@@ -75,8 +75,8 @@ void CoreDeeplinkRewardQueueItem::DoShow() {
 }
 
 void CoreDeeplinkRewardQueueItem::showNextItem() {
-  if (!ShouldBeShown()) return;
-  m_shownCount = queue()->GetPlaceableItems().size();
+  m_shownCount = queue() ? queue()->GetPlaceableItems().size() : 0;
+  if (m_shownCount == 0) return;
   if (m_itemCounter) m_itemCounter->m_text = std::to_string(m_shownCount);
   if (!m_rewardImageDisplay) return;
   m_rewardImageDisplay->Clear();

@@ -76,6 +76,10 @@ TEST_F(Shortcuts, TheNextWaitingItemComesOntoTheBoardWithATap) {
 TEST_F(Shortcuts, WhatACustomerGivesComesOnceTheyHaveTheirGoods) {
   addBoardRewards(*rewards);
   frame(120);
+  // Whatever has waited there before.
+  queueItem("tulip");
+  waiting().object().findBelow<Button>()->click();
+  frame(120);
   drag(seedling, otherSeedling);
   frame(90);
   drag(otherSeedling, Vector2Int{5, 4});
