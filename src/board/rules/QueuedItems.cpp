@@ -53,16 +53,16 @@ static void place(Contexts& contexts, PlayerMoveEntity& move) {
   }
 
   std::vector<GameEntity*> placed;
-  std::vector<Ref<GameEntityDto>> unknown;
+  std::vector<Ref<GameEntityDto>> left;
   for (const Ref<GameEntityDto>& record : entry->gameEntityDto()) {
-    // What a gift brings lies side by side, and waits where there is no room.
+    // What a gift brings lies side by side.
     if (!placed.empty() && cell) cell = handler.gridGraph()->FindClosestEmptyGameNode(*cell);
     GameEntity* item = record && cell ? SpawnSolver::SpawnGameEntityDto(*record, cell->position) : nullptr;
     if (item) {
       placed.push_back(item);
       tellMeta(GameEvents::ObjectPlacedFromRewardQueue{{}, item});
     } else if (record) {
-      unknown.push_back(record);
+      left.push_back(record);
     }
   }
   if (placed.empty()) return;
@@ -74,9 +74,9 @@ static void place(Contexts& contexts, PlayerMoveEntity& move) {
     const Vector2 from = handler.gridLayout()->ObjectToGrid(button->object());
     action.queueItemPosition = {from.x, from.y, 0};
   }
-  // Another version of the game may know the rest.
-  entry->setGameEntityDto(unknown);
-  if (unknown.empty()) {
+  // There may be room for the rest later, or another version of the game knows it.
+  entry->setGameEntityDto(left);
+  if (left.empty()) {
     queue->RemoveQueuedItem(*entry);
   } else {
     queue->RegisterChange();

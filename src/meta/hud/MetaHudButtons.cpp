@@ -75,7 +75,7 @@ void MetaHudPlayButton::DoShow() {
 void MetaHudPlayButton::ShowPendingRewardsBreadcrumb() {
   if (!m_pendingRewardsBreadcrumb) return;
   const auto& board = Injection::Need<IDefaultBoardManager>();
-  m_pendingRewardsBreadcrumb->setActive(board.itemQueue() && !board.itemQueue()->GetAllItems().empty());
+  m_pendingRewardsBreadcrumb->setActive(board.itemQueue() && board.itemQueue()->GetNextItem());
 }
 
 void MetaHudPlayButton::OnButtonPressed() { tellMeta(GameEvents::RequestPlayCore(BoardId::Default)); }

@@ -91,8 +91,7 @@ void StoryTaskPopup::DoShow() {
   showTimeline();
   showTask(*m_currentTaskNode);
   const IBoardManager* board = Injection::Need<MultipleBoardsManager>().defaultBoardManager();
-  setActive(m_pendingRewardsBreadcrumb,
-            board && board->itemQueue() && !board->itemQueue()->GetAllItems().empty());
+  setActive(m_pendingRewardsBreadcrumb, board && board->itemQueue() && board->itemQueue()->GetNextItem());
 }
 
 const TemplateOf<TaskTimelineCell>& StoryTaskPopup::templateFor(const IGoalChildNode& node) const {

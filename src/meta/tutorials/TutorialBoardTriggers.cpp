@@ -144,7 +144,7 @@ bool doItemsWait(const QueuedItemTutorialTriggerDefinition& trigger) {
   const IGridHandler* handler = TutorialTriggers::OpenBoard();
   const GameEntityDefinition* item = trigger.m_target.value();
   if (!handler || handler->gridGraph()->emptyNodes().count() == 0) return false;
-  const auto& queue = handler->boardManager()->itemQueue()->GetAllItems();
+  const auto queue = handler->boardManager()->itemQueue()->GetPlaceableItems();
   const auto count = size_t(std::max(trigger.m_minCount, 1));
   return queue.size() >= count &&
          std::all_of(queue.begin(), queue.begin() + ptrdiff_t(count), [&](const auto& next) {
