@@ -179,7 +179,7 @@ Ref<System> BoosterActivationSystem(Contexts& contexts) {
 
 Ref<System> BoosterActivationLimitSystem(Contexts& contexts) {
   const auto fits = PlayerMoveMatcher().AnyOf(PlayerMoveEntity::implementing<IBoosterActivateAction>());
-  return rule(contexts.playerMove(), {{fits}}, [](PlayerMoveEntity& move) {
+  return rule(contexts.playerMove(), fits, [](PlayerMoveEntity& move) {
     const auto actions = move.all<IBoosterActivateAction>();
     GameEntity* booster = actions.empty() ? nullptr : actions.front()->booster.get();
     const auto* limit = booster ? booster->find<ActivationLimitComponent>() : nullptr;

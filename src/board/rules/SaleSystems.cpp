@@ -163,7 +163,7 @@ Ref<System> BuybackBoardItemSystem(Contexts& contexts) {
     action.boughBackEntity = back;
     tellMeta(GameEvents::BoardItemUnsold{{}, back, cost, currency});
   };
-  return rule(contexts.playerMove(), {{fits}}, apply);
+  return rule(contexts.playerMove(), fits, apply);
 }
 
 }  // namespace mirrowen
