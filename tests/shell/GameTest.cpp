@@ -4,12 +4,15 @@
 #include <filesystem>
 #include <optional>
 
+#include "board/BoardEvents.h"
 #include "board/grid/IGridHandler.h"
 #include "board/hud/ItemDetailsPopup.h"
+#include "content/data/cutscenes/CutsceneContent.h"
 #include "content/data/rewards/SupportGifts.h"
 #include "content/data/settings/DailyQuestSettings.h"
 #include "content/data/settings/MetaModuleSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
+#include "content/data/shared/ContentDatabase.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "content/framework/VeskJson.h"
 #include "debug/DebugOptions.h"
@@ -28,7 +31,10 @@
 #include "engine/canvas/RectTransform.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "foundation/MetaBus.h"
 #include "foundation/Module.h"
+#include "meta/cutscenes/CutsceneQueueItem.h"
+#include "meta/cutscenes/CutsceneScreens.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/hud/MetaHudTopBarController.h"
 #include "meta/map/MapPicture.h"
@@ -41,6 +47,7 @@
 #include "meta/quests/QuestDisplays.h"
 #include "meta/rewards/MergerUIRewardController.h"
 #include "meta/story/PlayerLevelUpPopup.h"
+#include "meta/story/ProgressionHandlingTask.h"
 #include "meta/story/ProgressionManager.h"
 #include "meta/story/StoryCustomerPopups.h"
 #include "meta/tutorials/TutorialManager.h"
@@ -225,6 +232,32 @@ TEST_F(GameWithoutLessons, TheTownFollowsAStoryThatSupportHasMoved) {
   app.said.raise("away 61");
   frames(900);
   EXPECT_EQ(built, 2) << "as it was saved, and as it is now";
+}
+
+// Also when an event calls the player away before it is there.
+TEST_F(GameWithoutLessons, TheScreenIsClearAfterASceneThatLeadsToTheBoard) {
+  back();
+  auto& scene = dynamic_cast<CutsceneDefinition&>(*CMS::content()->m_cutscenes->GetById("windAndBell"));
+  for (const bool isCalledAway : {true, false}) {
+    Injection::Need<ProgressionHandlingQueue>().Add(make<CutsceneQueueItem>(scene, nullptr, true));
+    const auto* fade = app.world().root().findBelow<CutsceneFade>();
+    for (int i = 0; i < 600 && !fade; ++i) {
+      frames(1);
+      fade = app.world().root().findBelow<CutsceneFade>();
+    }
+    ASSERT_TRUE(fade);
+    const auto& curtain = Injection::Need<MoravelLoadingScreenController>();
+    for (int i = 0; i < 600 && !curtain.isVisible(); ++i) {
+      if (auto* overlay = app.world().root().findBelow<CutsceneOverlay>()) overlay->OnClickSkip();
+      frames(1);
+    }
+    ASSERT_TRUE(curtain.isVisible());
+    if (isCalledAway) tellMeta(GameEvents::RequestCloseCore());
+    frames(300);
+    EXPECT_EQ(Injection::Get<IGridHandler>()->isShown(), !isCalledAway);
+    fade = app.world().root().findBelow<CutsceneFade>();
+    EXPECT_FALSE(fade && fade->isShown()) << isCalledAway;
+  }
 }
 
 TEST_F(GameTest, WhoWasAwayForLongWaitsForAllNews) {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "board/BoardEvents.h"
 #include "content/CMSService.h"
 #include "content/data/cutscenes/CutsceneStageCommands.h"
 #include "content/data/settings/CutsceneSettings.h"
@@ -25,6 +24,7 @@
 #include "meta/map/MapUpgradeSelectionRunner.h"
 #include "meta/story/ProgressionTaskState.h"
 #include "meta/story/StoryProgressionNodes.h"
+#include "ui/framework/MoravelLoadingScreenController.h"
 #include "ui/framework/OstrelUIController.h"
 #include "ui/popups/MoravelUIPopupController.h"
 #include "ui/popups/PopupInstance.h"
@@ -236,7 +236,8 @@ void CutsceneRunner::Shutdown() {
   if (upgradeRunner) upgradeRunner->Cleanup();
   for (const auto& command : std::exchange(m_pastCommands, {})) command->FinalizeCommand();
   if (m_fade && keepsFade) {
-    hearMeta<BoardShownEvent>(*m_fade, [fade = m_fade](const BoardShownEvent&) { fade->Close(); });
+    auto& loading = Injection::Need<MoravelLoadingScreenController>();
+    loading.onHide.add(*m_fade, [fade = m_fade](IUiShowHide&) { fade->Close(); });
   } else if (m_fade) {
     m_fade->Close();
   }

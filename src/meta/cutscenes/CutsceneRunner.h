@@ -40,7 +40,7 @@ class CutsceneRunner final : public Object,
   // What the cutscene was started from should go.
   Event<> onCloseSourceDialog;
   Event<CutsceneRunner&> onComplete;
-  // The screen stays black at the end, until the board is shown that the player then goes to.
+  // The screen stays black at the end, until the loading screen on the way to the board goes.
   bool keepsFade = false;
 
   // Clears the screen while it plays, where its caller doesn't.
