@@ -279,8 +279,10 @@ void AssetBundleContentDeliveryService::PromotePendingManifest() {
     });
   };
   const auto& pending = static_cast<const OstrelAssetBundleManifest&>(*m_pending);
-  if (sizeOf(missing(pending, RequirementType::Immediate)) >
-      sizeOf(missing(active(), RequirementType::Immediate)))
+  const bool takesSomeAway = std::ranges::any_of(
+      pending.entries, [this](const auto& entry) { return isDelivered(entry.asset) && isMissing(entry); });
+  if (takesSomeAway || sizeOf(missing(pending, RequirementType::Immediate)) >
+                           sizeOf(missing(active(), RequirementType::Immediate)))
     return;
   AbstractContentDeliveryService::PromotePendingManifest();
 }

@@ -87,7 +87,7 @@ class AssetBundleContentDeliveryService final : public AbstractContentDeliverySe
   Async<bool> DownloadNow();
   // The last one that was begun.
   const ContentDownloadQueue* lastDownload() const { return m_download.get(); }
-  // Only when it lacks no more of what is needed than the active one.
+  // Only when it lacks no more of what is needed than the active one, and nothing that the game shows now.
   void PromotePendingManifest() override;
 
   // Of the packages of the story, in their order: all up to this one could be used since the last catalogue.

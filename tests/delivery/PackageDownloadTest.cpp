@@ -108,6 +108,23 @@ TEST_F(AssetDeliveryTest, KeepsAssetsThatTheNextGameComesWithout) {
   EXPECT_FALSE(std::filesystem::exists(shown));
 }
 
+// A download may go on while the town is built anew, when nobody says what is needed.
+TEST_F(AssetDeliveryTest, ANewerVersionTakesNothingAway) {
+  publishAsset("map/hill.json");
+  publishAsset("templates/map/Hill.json");
+  const Ref<ContentDownloadQueue> download = service->DownloadContent(RequirementType::Immediate);
+  ASSERT_TRUE(finish(download->WhenEnded()));
+  service->InitializeAssetCatalog();
+  publish(AssetBundleContentDeliveryService::AddressOf("", "manifest.json"),
+          R"({"contentVersion": "99.0.0", "entries": [{"asset": "map/hill.json", "filename": "hill.2.bytes",
+              "storageType": 2, "fileSize": 1}]})");
+  EXPECT_TRUE(finish(service->FetchManifest()));
+  service->SetRequirementResolver(nullptr);
+  service->PromotePendingManifest();
+  service->InitializeAssetCatalog();
+  EXPECT_TRUE(isShown("map/hill.json"));
+}
+
 TEST_F(AssetDeliveryTest, AManifestNamesNothingOutsideItsFolder) {
   const auto isRead = [](const std::string& asset, const std::string& file) {
     return OstrelAssetBundleManifest::read(R"({"contentVersion": "1", "entries": [{"asset": ")" + asset +
