@@ -40,6 +40,7 @@
 #include "foundation/Injection.h"
 #include "foundation/MetaBus.h"
 #include "liveops/LiveOpEvent.h"
+#include "liveops/LiveOpExtensionMethods.h"
 #include "liveops/LiveOpsManager.h"
 #include "liveops/features/GoalListFeatures.h"
 #include "liveops/features/LeaderboardFeatures.h"
@@ -784,6 +785,28 @@ TEST_F(EventCornersTest, NobodyTalksOfTheEndBeforeItsPrizesHaveLanded) {
   for (int i = 0; i < 600 && !talks.hasExecutors(); ++i) finger.wait(1);
   EXPECT_TRUE(talks.hasExecutors());
   EXPECT_FALSE(prizes.IsPlaying());
+}
+
+TEST_F(EventCornersTest, TheCriticsStayUntilTheirLastPrizeWasSeen) {
+  deliver("critics");
+  goTo("Running");
+  closeAll();
+  tellMeta(GameEvents::RequestPlayCore(BoardId::Default));
+  finger.wait(300);
+  setDebugOption(event()->eventDefinition().m_Id + "Score 100000");
+  int prizes = 0;
+  for (; CollectGoalReward(*event()); ++prizes) {
+    finger.wait(200);
+    ASSERT_EQ(place(), "GodRayRewardPopup") << prizes;
+    closeTop();
+    finger.wait(60);
+  }
+  EXPECT_EQ(prizes, 8);
+  finger.wait(120);
+  EXPECT_EQ(phase(), "CollectRewards");
+  tellMeta(GameEvents::RequestCloseCore());
+  finger.wait(120);
+  EXPECT_EQ(place(), "CriticsCompletedPopup");
 }
 
 TEST_F(EventCornersTest, TheBoardThatWasAskedForFollowsAnInvitation) {
