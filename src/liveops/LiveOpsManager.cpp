@@ -65,6 +65,7 @@ void LiveOpsManager::UnsubscribeFromEvents() {
 
 // The events stay in the save, and come back with the next start.
 void LiveOpsManager::Destroy() {
+  m_isLoaded = false;
   if (conditions()) conditions()->RemoveConditionUpdater(*this);
   m_createdEvents.clear();
   m_runningEvents.clear();

@@ -691,6 +691,15 @@ TEST_F(LiveOpsManagerTest, WhatIsSavedInTheMomentOfAPurchaseHasThePass) {
   services->storage = nullptr;
 }
 
+// The phone may be put away while the game is built anew.
+TEST_F(LiveOpsManagerTest, AnEventStaysInTheSaveWhenItsManagerEnds) {
+  goTo(DateTime(2026, 1, 11));
+  score(5);
+  liveOps->Destroy();
+  liveOps->PushPendingChanges();
+  EXPECT_EQ(Injection::Need<PlayerModel>().liveOps.GetLiveOpEvents().size(), 1u);
+}
+
 // It holds 120 in place of 100.
 TEST_F(LiveOpsManagerTest, ThePassHasRoomForTheEnergyOfTheHoursAway) {
   titleData->all.clear();
