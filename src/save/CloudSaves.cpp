@@ -181,6 +181,15 @@ bool CloudSaves::mayUpload() const {
 
 void CloudSaves::replaceCopies() {
   nameNextCopy(m_loadedCopies.empty() ? "" : metadataOf(*m_loadedCopies.front()).lastSavedDeviceId());
+  // What was given up isn't newer any more, also when the line is gone in this very moment.
+  for (const Ref<IPersistentModel>& copy : m_loadedCopies) {
+    for (const Ref<IPersistentModel>& model : cloudModels()) {
+      if (model->name() != copy->name()) continue;
+      CloudSaveMetadata& mine = metadataOf(*model);
+      mine.setCloudSaveSequenceNumber(
+          std::max(mine.cloudSaveSequenceNumber(), metadataOf(*copy).cloudSaveSequenceNumber()));
+    }
+  }
   m_checkedAccount = currentAccount();
   m_loadedCopies.clear();
   m_conflicts.clear();

@@ -66,7 +66,7 @@ Ref<StorageServiceSaveResponse> ModelManager::performSaveLocal(const Models& mod
   const auto response = make<StorageServiceSaveResponse>();
   auto* storage = IServiceManager::Find<ILocalStorageService>();
   if (!m_enableSaving || !storage) return response;
-  onSaving.raise();
+  onSaving.tell();
   if (m_journal) m_journal->Update();
   isBoardSound();
   Models saved;

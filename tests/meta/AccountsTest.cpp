@@ -287,6 +287,24 @@ TEST_F(CloudSaveAtStartTest, ACopyThatCanNotBeReadStaysInTheCloud) {
   EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 20);
 }
 
+// The copies of the account that is being left are nothing to choose from.
+TEST_F(CloudSaveAtStartTest, NobodyIsAskedInTheMiddleOfASignIn) {
+  leaveACopy(5, 20);
+  start("mine").reach(4, 10);
+  CloudSaves& cloud = game->models->cloud();
+  const auto entry = make<CloudSaveOnEntryTask>();
+  entry->Enter();
+  const auto signIn = make<LockObject>("sign-in");
+  cloud.accountDecisions.Retain(*signIn);
+  game->frames();
+  EXPECT_EQ(cloud.cloudSaveState(), CloudSaveState::HasConflicts);
+  EXPECT_EQ(game->open<CloudSaveConflictResolutionPopup>(), nullptr);
+  cloud.accountDecisions.Release(*signIn);
+  ASSERT_TRUE(cloud.CloudSave(CloudSavePriority::Critical));
+  game->frames();
+  EXPECT_NE(game->open<CloudSaveConflictResolutionPopup>(), nullptr);
+}
+
 // Nothing but an older state of this very game is in the cloud.
 TEST_F(AccountsTest, TheFirstSignInAsksNothing) {
   start("first").reach(1, 10);

@@ -123,6 +123,24 @@ TEST_F(CloudSaveTest, WhatCouldNotBeUploadedIsTriedAgain) {
   EXPECT_EQ(progressOf(dynamic_cast<PlayerModel&>(*results[0].remoteModel)), Progress{1});
 }
 
+TEST_F(CloudSaveTest, AChoiceHoldsThoughTheLineIsGoneInThatMoment) {
+  start("first");
+  for (const int deed : {1, 2, 3}) {
+    play(deed);
+    save();
+  }
+  start("second");
+  play(4);
+  ASSERT_FALSE(save()[0].results.empty());
+  ConsoleRecorder console;
+  game->backend->client().connection.state = BackendConnection::State::Failing;
+  game->models->cloud().ChooseLocalModelsOverCloud("");
+  game->services.runFrames(20);
+  start("second");
+  EXPECT_TRUE(save()[0].results.empty()) << "the player has chosen";
+  EXPECT_EQ(cloud(), Progress{4});
+}
+
 // Whatever order they play, save, lose the connection and come back in: what was done is on a device or in
 // the cloud, unless somebody decided against it.
 TEST_F(CloudSaveTest, NothingIsLostWithoutBeingAskedFor) {

@@ -124,7 +124,9 @@ void CloudSaveOnEntryTask::Enter() {
   CloudSaves& cloud = Injection::Need<ModelManager>().cloud();
   cloud.onConflict.set(*this, [this, &cloud] {
     Injection::Need<MetaPriorityManager>().WhenQuiet(*this, INT32_MAX, MetaIdleFlags::Idle, [&cloud] {
-      if (cloud.cloudSaveState() != CloudSaveState::HasConflicts) return;
+      // Whoever signs in meanwhile may be about to leave this account, and is asked there.
+      if (cloud.cloudSaveState() != CloudSaveState::HasConflicts || cloud.accountDecisions.retainCount() > 0)
+        return;
       (void)ResolveCloudCopies(cloud.loadedCopies(), CloudSaveOccasion::Found);
     });
   });
