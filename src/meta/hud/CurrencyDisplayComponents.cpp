@@ -111,16 +111,17 @@ void CurrencyDisplayTimerComponent::UpdateCurrentTimer() {
   const auto& timers = Injection::Need<TimersManager>();
   TimerState* timer = stat ? timers.GetPriorityTimerForCurrency(stat->id) : nullptr;
   if (timer && !timer->isRunning) timer = nullptr;
-  if (m_field) m_field->setActive(timer != nullptr);
-  if (timer == m_currentTimer.get()) return;
-  m_currentTimer = timer;
   const bool isUnlimited = dynamic_cast<EnergyUnlimitedTimerState*>(timer);
+  if (m_field) m_field->setActive(timer != nullptr);
   if (m_endless) m_endless->setActive(isUnlimited);
   if (m_number) m_number->setActive(!isUnlimited);
   if (auto* animator = object().find<Animator>()) {
     animator->setBool("Timer", timer != nullptr);
     animator->setBool("UnlimitedLives", isUnlimited);
   }
+  // One that ran out while nobody saw it is gone: it looks like none here.
+  if (timer == m_currentTimer.get()) return;
+  m_currentTimer = timer;
   DispatchChange();
 }
 

@@ -7,6 +7,7 @@
 #include "content/data/settings/BubbleSettings.h"
 #include "content/data/settings/InboxSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
+#include "content/data/settings/TimerDefinitions.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "content/data/shared/EntrypointDefinitions.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
@@ -26,6 +27,7 @@
 #include "meta/accounts/AccountDeletion.h"
 #include "meta/accounts/AccountPopups.h"
 #include "meta/bubbles/WorldBubblesController.h"
+#include "meta/hud/CurrencyDisplays.h"
 #include "meta/hud/LiveOpsEntryPoint.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/hud/MetaHudTopBarController.h"
@@ -319,6 +321,21 @@ TEST_F(HudTest, NobodyDeletesTheirGameByASlowDoubleTap) {
 }
 
 // One ad makes the refill cheaper, another one brings some energy.
+TEST_F(HudTest, EnergyIsCountedAgainOnceItHasAnEndThatNobodySaw) {
+  auto& counter = *app.world().root().findBelow<EnergyCurrencyDisplay>();
+  const auto isEndless = [&] { return counter.object().child("endless")->activeInHierarchy(); };
+  auto& timers = *Injection::Get<TimersManager>();
+  timers.StartTimer(*CMS::settings()->m_timerDefinitions->GetById("pictureOfHealth"));
+  EXPECT_TRUE(isEndless());
+  counter.Hide();
+  frames(60);
+  timers.RemoveTimer(*timers.GetTimer<EnergyUnlimitedTimerState>());
+  counter.Show();
+  frames(60);
+  EXPECT_FALSE(isEndless());
+  EXPECT_TRUE(counter.object().child("number")->activeInHierarchy());
+}
+
 TEST_F(HudTest, AdsHelpWhoIsOutOfEnergy) {
   const auto energy = [] {
     return Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Energy)->GetValue();
