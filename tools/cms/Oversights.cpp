@@ -84,10 +84,14 @@ class Search {
 
   std::vector<std::string> run() {
     m_backend = readAsset("backend.json");
+    m_people = readAsset("map/people.json");
+    m_faces = readFile(m_assets / "templates/portraits/Person.json").value_or("");
     for (const auto& [name, database] : m_content.databases) {
       if (name != database->id()) continue;
       visitAll(*database, "", [this](VeskItem& record, const std::string& place) {
         checkLevel(record, place);
+        if (auto* pose = dynamic_cast<CharacterIdlePose*>(&record)) checkPose(pose->m_pose, place);
+        if (auto* pose = dynamic_cast<CutsceneCommandCharacterPose*>(&record)) checkPose(pose->m_pose, place);
         if (auto* lesson = dynamic_cast<AbstractTutorialDefinition*>(&record)) checkLesson(*lesson, place);
         if (auto* scene = dynamic_cast<CutsceneDefinition*>(&record)) checkScene(*scene, place);
         if (auto* talk = dynamic_cast<ChatDefinition*>(&record)) checkTalk(*talk, place);
@@ -146,6 +150,11 @@ class Search {
     add(place,
         path->m_Id + " has levels 0 to " + std::to_string(path->m_items.size() - 1) + ", no " +
             std::to_string(item->level()));
+  }
+
+  void checkPose(const std::string& pose, const std::string& place) {
+    if (!pose.empty() && !m_people["animations"].has(pose))
+      add(place, "nobody can take the pose \"" + pose + "\": assets/map/people.json has no such animation");
   }
 
   // Objects are known from their step on.
@@ -253,6 +262,13 @@ class Search {
   }
 
   void checkTalk(const ChatDefinition& talk, const std::string& place) {
+    for (const Ref<ChatNode>& node : talk.m_nodes) {
+      const auto* line = dynamic_cast<const ChatNodeText*>(node.get());
+      const std::string feeling = line ? line->m_emotionString : "";
+      if (!feeling.empty() && m_faces.find("\"name\": \"" + feeling + '"') == m_faces.npos)
+        add(place,
+            "no face shows \"" + feeling + "\": assets/templates/portraits/Person.json has no such state");
+    }
     const std::set<const CharacterDefinition*> people = speakersOf(&talk);
     if (people.size() == 2 &&
         talk.GetSideForCharacter(*people.begin()) == talk.GetSideForCharacter(*people.rbegin()))
@@ -484,6 +500,8 @@ class Search {
       if (!forWhom || forWhom->m_eventSegmentation.empty()) continue;
       const LiveOpEventDefinition* event = forWhom->m_eventSegmentation.front()->m_eventDefinition.value();
       for (const Ref<AbstractScheduleOccurrenceDefinition>& run : schedule->m_occurrences) {
+        if (run->m_endTime <= run->m_startTime)
+          add("liveOps/scheduleOverwrites/" + name.text(), "\"" + run->m_id + "\" ends before it begins");
         if (event)
           families[event->m_LiveOpId.value()].push_back({run->m_startTime, run->m_endTime, name.text()});
       }
@@ -553,7 +571,8 @@ class Search {
 
   const CompiledContent& m_content;
   const fs::path m_assets;
-  Json m_backend;
+  Json m_backend, m_people;
+  std::string m_faces;
   std::map<const TutorialIdentifier*, std::string> m_lessons;
   const Ref<VeskCmsRegistry> m_registry = make<VeskCmsRegistry>();
   std::vector<std::string> m_found;

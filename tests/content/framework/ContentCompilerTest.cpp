@@ -146,7 +146,9 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
     { "CutsceneCommandConfigChat": { "templateCommandId": 3 } } ] } })");
   write("content/mapCharacters.json", R"({ "ann": {}, "bob": {} })");
   write("content/chats.json", R"({ "quarrel": { "nodes": [
-    { "ChatNodeText": { "character": "ann" } }, { "ChatNodeText": { "character": "bob" } } ] } })");
+    { "ChatNodeText": { "character": "ann" } }, { "ChatNodeText": { "character": "bob", "emotionString": "Bored" } } ] } })");
+  write("content/storyRespondersData.json", R"({ "bob": { "type": "CharacterPoseResponderDefinition",
+    "configList": [{ "poseList": ["sits", "flies"] }] } })");
   write("localisation/locTexts.json", R"({ "hi": "Hi", "bye": "Bye" })");
   write("localisation.ja/locTexts.json", R"({ "hi": "やあ" })");
   write("skins/skinItemIds.json", R"({ "news": {} })");
@@ -163,7 +165,7 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
       "eventSegmentation": [{ "eventDefinition": "gala" }] } },
       "occurrences": [
         { "LiveOpScheduleOccurrenceDefinition": { "startTime": "2027-01-04", "endTime": "2027-01-09" } },
-        { "LiveOpScheduleOccurrenceDefinition": { "startTime": "2027-01-08", "endTime": "2027-01-12" } }] },
+        { "LiveOpScheduleOccurrenceDefinition": { "id": "2", "startTime": "2027-01-08", "endTime": "2027-01-07" } }] },
     "ranks": {} })");
   write("map/mapScenes.json", R"({ "quay": {}, "markers": { "isEmpty": true } })");
   write("map/mapObjects.json", R"({ "lamp": { "type": "MapSceneObjectDefinition", "scene": "quay" },
@@ -180,6 +182,7 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
 
   const CompiledContent content = compileContent(m_folder);
   write("assets/backend.json", backend);
+  write("assets/map/people.json", R"({ "animations": { "sits": {} } })");
   write("assets/map/quay.json", R"({ "places": [["seat", 0, 0, 0, "bench"]],
     "things": { "post": [["stick", [0, 0, 0, 9], 2, "#000000"]] } })");
   std::string found, mistakes;
@@ -188,9 +191,11 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
     if (!mistake.ends_with(" is missing")) mistakes += mistake + '\n';
   }
   EXPECT_EQ(mistakes, "");
-  EXPECT_EQ(found, R"(content/cutscenes/hall: hello has no command for Chat (3)
+  EXPECT_EQ(found, R"(content/storyRespondersData/bob: nobody can take the pose "flies": assets/map/people.json has no such animation
+content/cutscenes/hall: hello has no command for Chat (3)
 content/cutscenes/hall: ann can't be seen: no CutsceneCommandConfigPoseList names them
 content/cutscenes/hall: bob speaks, but isn't there: no CutsceneCommandConfigPositionList names them
+content/chats/quarrel: no face shows "Bored": assets/templates/portraits/Person.json has no such state
 content/chats/quarrel: both stand on the same side: characterConfigurations should name one for the other
 content/tutorials/lesson: step 1 knows no object "dor"
 content/tutorials/lesson: players may look elsewhere: no TutorialCommandLookAtObject shows them "post"
@@ -218,6 +223,7 @@ map/mapObjects/lamp: nobody sees it: no place in assets/map/ names it
 localisation.ja/locTexts: there is no "bye"
 assets/backend.json: schedules: liveOps/scheduleOverwrites has no "bal"
 liveOps/scheduleOverwrites/ball: nobody delivers it: "schedules" in assets/backend.json doesn't list it
+liveOps/scheduleOverwrites/fair: "2" ends before it begins
 liveOps/scheduleOverwrites/fair: it can't begin before fair has ended: their events have the same liveOpId
 assets/backend.json: bad: m_bodyText is missing
 assets/backend.json: bad: localisation/locTexts has no "hy"
