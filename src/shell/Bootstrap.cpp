@@ -78,8 +78,9 @@ void Bootstrap::OnApplicationPause(bool isPaused) {
   LocalNotificationManager& notifications = Injection::Need<LocalNotificationManager>();
   if (isPaused) {
     // What was taken in this very moment would be paid again if its event or its board didn't know of it.
-    if (auto* liveOps = Injection::Get<LiveOpsManager>()) liveOps->PushPendingChanges();
+    // The board comes first: it may bring an event points even now.
     if (auto* board = Injection::Get<EventDispatcher>()) board->Dispatch(SaveBoardNowEvent{});
+    if (auto* liveOps = Injection::Get<LiveOpsManager>()) liveOps->PushPendingChanges();
     Injection::Need<ModelManager>().OnApplicationPause();
     Injection::Need<Preferences>().save();
     sessions.PauseSession();
