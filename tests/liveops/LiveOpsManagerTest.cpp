@@ -7,6 +7,7 @@
 #include "content/data/liveops/LeaderboardRewardSettings.h"
 #include "content/data/liveops/LiveOpContentComponents.h"
 #include "content/data/liveops/LiveOpPhaseDefinitions.h"
+#include "content/data/liveops/MilestonePoolDefinitions.h"
 #include "content/data/liveops/SmallLiveOpFeatures.h"
 #include "content/data/liveops/TrackerFeatureDefinitions.h"
 #include "content/data/map/ShopItemDefinition.h"
@@ -22,6 +23,7 @@
 #include "liveops/features/FeatureProcessorWrapper.h"
 #include "liveops/features/GoalListFeatures.h"
 #include "liveops/features/LiveOpFeatures.h"
+#include "liveops/features/MilestonePoolLiveOpFeature.h"
 #include "liveops/features/QuestFeatures.h"
 #include "liveops/features/SeasonPassLiveOpFeature.h"
 #include "meta/ITutorialManager.h"
@@ -689,6 +691,23 @@ TEST_F(LiveOpsManagerTest, WhatIsSavedInTheMomentOfAPurchaseHasThePass) {
   startAndEnter();
   EXPECT_TRUE(event()->TryGetFeatureProcessor<SeasonPassLiveOpFeature>()->hasPremiumPass());
   services->storage = nullptr;
+}
+
+TEST_F(LiveOpsManagerTest, ATinGoesOnWhenItsMilestonesBecomeCheaper) {
+  titleData->all.clear();
+  deliver("tin", "biscuitTin", DateTime(2026, 1, 10), DateTime(2026, 1, 15));
+  restartGame();
+  goTo(DateTime(2026, 1, 11));
+  const auto tin = [this] { return event()->TryGetFeatureProcessor<MilestonePoolLiveOpFeature>(); };
+  tin()->AddProgress(tin()->CurrentGoal()->GetRequiredAmount() - 1);
+  play();
+  const auto* content = CMS::liveOps()->m_eventDefinitions->GetById("biscuitTin");
+  for (const auto& milestone :
+       content->TryGetLogicFeatureDefinition<MilestonePoolLiveOpFeatureDefinition>()->m_milestones)
+    milestone->m_targetAmount /= 2;
+  restartGame();
+  tin()->AddProgress(1);
+  EXPECT_GT(tin()->GetBreadcrumbNotifications(), 0) << "a biscuit was due";
 }
 
 // The phone may be put away while the game is built anew.

@@ -121,9 +121,9 @@ int32_t MilestonePoolLiveOpFeature::drawNext(const RandomMilestonePoolLogic& log
 void MilestonePoolLiveOpFeature::AddProgress(int64_t score) {
   while (m_currentGoal && score > 0) {
     const Ref<MilestoneLiveOpGoal> goal = m_currentGoal;
-    const int64_t taken = goal->IncreaseCollectedAmount(score, false);
-    score -= taken;
-    if (!goal->IsCompleted() || taken <= 0) break;  // one that asks for nothing would never end
+    // It gives some back when it has become cheaper than what the player has for it.
+    score -= goal->IncreaseCollectedAmount(score, false);
+    if (!goal->IsCompleted() || goal->GetRequiredAmount() <= 0) break;  // those for nothing would never end
     goal->SetRewardAsAcknowledged();
     m_completedGoals.push_back(goal);
     createNextGoal();
