@@ -62,13 +62,17 @@ void ModelManager::Update() {
   }
 }
 
-Ref<StorageServiceSaveResponse> ModelManager::performSaveLocal(const Models& models) {
+Ref<StorageServiceSaveResponse> ModelManager::performSaveLocal(Models models) {
   const auto response = make<StorageServiceSaveResponse>();
   auto* storage = IServiceManager::Find<ILocalStorageService>();
   if (!m_enableSaving || !storage) return response;
   onSaving.tell();
   if (m_journal) m_journal->Update();
   isBoardSound();
+  // All that has changed by now goes together: the next start finds all of it, or nothing.
+  for (const Ref<IPersistentModel>& changed : m_saveQueue) {
+    if (!contains(models, changed)) models.push_back(changed);
+  }
   Models saved;
   for (const Ref<IPersistentModel>& model : models) {
     if (!model->IsLoaded() && !m_hasLoaded) continue;

@@ -66,7 +66,7 @@ class ModelManager final : public Object {
   // Each frame while a module runs.
   void Update();
   // What waits, now.
-  void SaveQueued() { performSaveLocal(Models(m_saveQueue)); }
+  void SaveQueued() { performSaveLocal({}); }
   // All models, now.
   Ref<StorageServiceSaveResponse> ForceSave(bool includeMigration);
   void OnModuleChange();
@@ -93,7 +93,7 @@ class ModelManager final : public Object {
   using Models = std::vector<Ref<IPersistentModel>>;
 
   void saveOnChange(IPersistentModel& model);
-  Ref<StorageServiceSaveResponse> performSaveLocal(const Models& models);
+  Ref<StorageServiceSaveResponse> performSaveLocal(Models models);
   Models modelsFor(ModelPersistenceFrequencies frequency) const;
 
   const Ref<CloudSaves> m_cloud;

@@ -83,6 +83,19 @@ TEST_F(ModelManagerTest, AChangeInTheLastMomentSurvives) {
   EXPECT_EQ(coins(), 2);
 }
 
+TEST_F(ModelManagerTest, WhatIsKeptBackUntilTheSaveGoesWithIt) {
+  start();
+  game->models->onSaving.add(*game->models, [this] {
+    if (coins() == 0) earn(7);
+  });
+  game->models->find<GameplayModel>()->RegisterChange();
+  game->models->SaveQueued();
+  game->models->onSaving.clear();
+  EXPECT_EQ(writes, 1);
+  start();
+  EXPECT_EQ(coins(), 7);
+}
+
 TEST_F(ModelManagerTest, AModelThatWasNotLoadedLeavesItsFileAlone) {
   start();
   earn(5);
