@@ -7,23 +7,24 @@
 namespace mirrowen {
 namespace {
 
-using Json = nlohmann::ordered_json;
+using OrderedJson = nlohmann::ordered_json;
 
 // Fields may be written alone, by the first of them.
-std::string nameIn(const Json& json, const char* field) {
+std::string nameIn(const OrderedJson& json, const char* field) {
   return json.is_string() ? json.get<std::string>() : json.value(field, "");
 }
 
-std::set<std::string> askedFor(const Json& animator) {
+std::set<std::string> askedFor(const OrderedJson& animator) {
   std::set<std::string> names;
-  const auto add = [&names](const Json& ways) {
-    for (const Json& way : ways) {
-      for (const Json& condition : way.value("when", Json::array()))
+  const auto add = [&names](const OrderedJson& ways) {
+    for (const OrderedJson& way : ways) {
+      for (const OrderedJson& condition : way.value("when", OrderedJson::array()))
         names.insert(nameIn(condition, "parameter"));
     }
   };
-  add(animator.value("fromAnywhere", Json::array()));
-  for (const Json& state : animator.value("states", Json::array())) add(state.value("ways", Json::array()));
+  add(animator.value("fromAnywhere", OrderedJson::array()));
+  for (const OrderedJson& state : animator.value("states", OrderedJson::array()))
+    add(state.value("ways", OrderedJson::array()));
   return names;
 }
 
@@ -36,11 +37,11 @@ struct Slips {
 };
 
 // `place` is the file, and the object in it.
-void check(const Json& json, const std::string& place, Slips& slips) {
+void check(const OrderedJson& json, const std::string& place, Slips& slips) {
   if (json.is_object() && json.contains("Animator")) {
-    const Json& animator = json["Animator"];
+    const OrderedJson& animator = json["Animator"];
     std::set<std::string> names = askedFor(animator);
-    for (const Json& known : animator.value("parameters", Json::array())) {
+    for (const OrderedJson& known : animator.value("parameters", OrderedJson::array())) {
       names.erase(nameIn(known, "name"));
       slips.declared.insert(nameIn(known, "name"));
     }
@@ -76,7 +77,7 @@ std::vector<std::string> findSlipsInTemplates(const std::filesystem::path& templ
     if (file.path().extension() != ".json") continue;
     std::ifstream stream(file.path());
     // What can't be read at all the game tells itself.
-    check(Json::parse(stream, nullptr, false, true),
+    check(OrderedJson::parse(stream, nullptr, false, true),
           "assets/templates/" + file.path().lexically_relative(templates).string(),
           slips);
   }

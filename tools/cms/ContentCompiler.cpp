@@ -17,7 +17,6 @@ namespace mirrowen {
 namespace {
 
 namespace fs = std::filesystem;
-using Json = FieldReader::Json;
 
 std::vector<fs::path> sortedEntries(const fs::path& folder) {
   std::vector<fs::path> entries(fs::directory_iterator(folder), {});
@@ -27,6 +26,8 @@ std::vector<fs::path> sortedEntries(const fs::path& folder) {
 
 // First makes every row of every table, then reads their fields: so all can name each other.
 class Compiler {
+  using Json = FieldReader::Json;
+
  public:
   explicit Compiler(const fs::path& contentFolder)
       : m_fields(m_rows, contentFolder / "../assets", m_content) {}

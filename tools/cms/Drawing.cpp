@@ -4,18 +4,21 @@
 
 namespace mirrowen {
 
-using Json = nlohmann::ordered_json;
+using OrderedJson = nlohmann::ordered_json;
 
-Json layoutOf(const Json& itemId) { return {{"GameEntityLevelLayoutItem", {{"entity", itemId}}}}; }
+OrderedJson layoutOf(const OrderedJson& itemId) {
+  return {{"GameEntityLevelLayoutItem", {{"entity", itemId}}}};
+}
 
-Json listDrawing(const Json& drawing, const std::function<void(const std::string&)>& mistake) try {
+OrderedJson listDrawing(const OrderedJson& drawing,
+                        const std::function<void(const std::string&)>& mistake) try {
   if (!drawing.contains("map") || !drawing.contains("legend") || drawing.size() != 2) {
     mistake("this is a list, [ … ], or a drawing, { \"map\": [ … ], \"legend\": { … } }");
     return nullptr;
   }
   const auto rows = drawing["map"].get<std::vector<std::string>>();
-  const Json& legend = drawing["legend"];
-  Json list = Json::array();
+  const OrderedJson& legend = drawing["legend"];
+  OrderedJson list = OrderedJson::array();
   int width = 0;
   for (size_t i = 0; i < rows.size(); ++i) {
     std::istringstream cells(rows[i]);
@@ -28,7 +31,7 @@ Json listDrawing(const Json& drawing, const std::function<void(const std::string
           mistake("the legend doesn't explain \"" + word + '"');
           return nullptr;
         }
-        Json thing = legend[word].is_string() ? layoutOf(legend[word]) : legend[word];
+        OrderedJson thing = legend[word].is_string() ? layoutOf(legend[word]) : legend[word];
         thing.front()["position"] = {x, int(rows.size() - 1 - i)};
         list.push_back(std::move(thing));
       }
@@ -41,7 +44,7 @@ Json listDrawing(const Json& drawing, const std::function<void(const std::string
     width = x;
   }
   return list;
-} catch (const Json::exception&) {
+} catch (const OrderedJson::exception&) {
   mistake("the map is a list of texts, the legend names items or { \"Class\": { … } }");
   return nullptr;
 }

@@ -212,15 +212,15 @@ gameplay/entityMergePaths/boutique: no customer wants what it makes: itemEffortS
 gameplay/gameEntities/sock: no customer wants it: it lacks a CustomerTargetComponent with what they pay
 progression/callACustomerSettings/bell: who is called wants sock, which the board stall doesn't have
 gameplay/boardDefinitions/tent: things for the market can land there, and are lost with the event: it has no gameEntityFilter
+assets/map/quay.json: post: no shape ["stick",[0,0,0,9],2,"#000000"]
+assets/map/quay.json: things has no "seat"
+map/mapObjects/lamp: nobody sees it: no place in assets/map/ names it
+localisation.ja/locTexts: there is no "bye"
 liveOps/eventDefinitions/gala: it never begins: it has no liveOpId, and takes none from its base
 liveOps/eventDefinitions/gala: nobody sees its goals: it has no RewardBehaviourLiveOpFeatureDefinition
 liveOps/eventDefinitions/gala: its popup has an empty speech bubble: it has no UICharacterTextLiveOpComponent
 liveOps/eventDefinitions/gala: its skin has no "news"
 liveOps/eventDefinitions/gala: its RunningPhaseDefinition has no skinPhasePopup, as that of event has
-assets/map/quay.json: post: no shape ["stick",[0,0,0,9],2,"#000000"]
-assets/map/quay.json: things has no "seat"
-map/mapObjects/lamp: nobody sees it: no place in assets/map/ names it
-localisation.ja/locTexts: there is no "bye"
 assets/backend.json: schedules: liveOps/scheduleOverwrites has no "bal"
 liveOps/scheduleOverwrites/ball: nobody delivers it: "schedules" in assets/backend.json doesn't list it
 liveOps/scheduleOverwrites/fair: "2" ends before it begins

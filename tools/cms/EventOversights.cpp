@@ -1,0 +1,182 @@
+#include <algorithm>
+#include <map>
+#include <set>
+#include <utility>
+
+#include "OversightSearch.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/GameplayDatabase.h"
+#include "content/data/liveops/GoalListDefinitions.h"
+#include "content/data/liveops/LiveOpEventComponents.h"
+#include "content/data/liveops/LiveOpPhaseDefinitions.h"
+#include "content/data/liveops/LiveOpsDatabase.h"
+#include "content/data/liveops/ScheduleDeliveryData.h"
+#include "content/data/liveops/SmallLiveOpFeatures.h"
+#include "content/data/localisation/LocalisationDatabase.h"
+#include "content/data/map/ShopItemDefinition.h"
+#include "content/data/settings/InGameSurveys.h"
+#include "content/data/settings/InboxMessageDefinition.h"
+#include "content/data/shared/ContentDatabase.h"
+#include "content/framework/SkinReferences.h"
+#include "content/framework/VeskJson.h"
+#include "engine/Json.h"
+
+namespace mirrowen {
+namespace {
+
+void findMissingLooks(IVeskCmsItem& item, const SkinObjectDefinition* skin, std::set<std::string>& missing) {
+  const auto* reference = dynamic_cast<const AbstractSkinItemReference*>(&item);
+  const SkinItemId* key = reference ? reference->value() : nullptr;
+  const auto isKey = [&](const Ref<AbstractSkinKV>& entry) { return entry->m_key.value() == key; };
+  if (key && !(skin && std::ranges::any_of(skin->m_mapping, isKey))) missing.insert(key->m_Id);
+  item.CmsChildrenCallback([&](IVeskCmsItem& child) { findMissingLooks(child, skin, missing); });
+}
+
+void checkRunningEvent(OversightSearch& search, const LiveOpEventDefinition& event) {
+  const std::string place = "liveOps/eventDefinitions/" + event.m_Id;
+  bool hasGoals = false, pays = false;
+  std::set<std::string> missing;
+  if (!event.m_LiveOpId.value())
+    search.add(place, "it never begins: it has no liveOpId, and takes none from its base");
+  for (const Ref<AbstractLiveOpFeatureDefinition>& feature : event.GetFeatureDefinitionsInherited()) {
+    hasGoals |= dynamic_cast<const GoalListLiveOpFeatureDefinition*>(feature.get()) != nullptr;
+    pays |= dynamic_cast<const RewardBehaviourLiveOpFeatureDefinition*>(feature.get()) != nullptr;
+    findMissingLooks(*feature, event.m_skin.value(), missing);
+  }
+  if (hasGoals && !pays)
+    search.add(place, "nobody sees its goals: it has no RewardBehaviourLiveOpFeatureDefinition");
+  if (hasGoals && !event.GetComponent<UICharacterTextLiveOpComponent>())
+    search.add(place, "its popup has an empty speech bubble: it has no UICharacterTextLiveOpComponent");
+  for (const Ref<AbstractLiveOpPhaseDefinition>& phase : event.GetPhases())
+    findMissingLooks(*phase, event.m_skin.value(), missing);
+  for (const std::string& key : missing) search.add(place, "its skin has no \"" + key + '"');
+}
+
+// An event's phase takes the whole place of its base's, and with it that of the popup that players come
+// back to.
+void checkEvents(OversightSearch& search) {
+  const auto hasPopup = [](const std::vector<Ref<AbstractLiveOpPhaseDefinition>>& phases) {
+    const AbstractLiveOpPhaseDefinition* running = nullptr;
+    for (const Ref<AbstractLiveOpPhaseDefinition>& phase : phases) {
+      if (dynamic_cast<const RunningPhaseDefinition*>(phase.get())) running = phase.get();
+    }
+    return running && running->m_skinPhasePopup.hasReference();
+  };
+  const auto& liveOps = search.database<LiveOpsDatabase>("liveOps");
+  std::set<Guid> running;
+  collectNamed(*liveOps.m_scheduleOverwrites, running);
+  for (const LiveOpEventDefinition& event : *liveOps.m_eventDefinitions) {
+    if (running.contains(event.m_Guid)) checkRunningEvent(search, event);
+    const LiveOpEventDefinition* base = event.m_baseDefinition.value();
+    if (base && hasPopup(base->GetPhases()) && !hasPopup(event.GetPhases()))
+      search.add("liveOps/eventDefinitions/" + event.m_Id,
+                 "its RunningPhaseDefinition has no skinPhasePopup, as that of " + base->m_Id + " has");
+  }
+}
+
+// Of each family of events one can run at a time.
+void checkDates(OversightSearch& search) {
+  struct Run {
+    DateTime start, end;
+    std::string schedule;
+  };
+  std::map<const LiveOpEventId*, std::vector<Run>> families;
+  for (const Json& name : search.backend["schedules"].elements()) {
+    const auto* schedule =
+        search.database<LiveOpsDatabase>("liveOps").m_scheduleOverwrites->GetById(name.text());
+    const auto* forWhom =
+        schedule ? dynamic_cast<const LiveOpScheduleTemplateDefinition*>(schedule->m_template.get())
+                 : nullptr;
+    if (!forWhom || forWhom->m_eventSegmentation.empty()) continue;
+    const LiveOpEventDefinition* event = forWhom->m_eventSegmentation.front()->m_eventDefinition.value();
+    for (const Ref<AbstractScheduleOccurrenceDefinition>& run : schedule->m_occurrences) {
+      if (run->m_endTime <= run->m_startTime)
+        search.add("liveOps/scheduleOverwrites/" + name.text(),
+                   "\"" + run->m_id + "\" ends before it begins");
+      if (event)
+        families[event->m_LiveOpId.value()].push_back({run->m_startTime, run->m_endTime, name.text()});
+    }
+  }
+  std::set<std::pair<std::string, std::string>> clashes;
+  for (auto& [family, runs] : families) {
+    std::ranges::sort(runs, {}, &Run::start);
+    for (size_t i = 1; i < runs.size(); ++i) {
+      if (runs[i].start < runs[i - 1].end) clashes.emplace(runs[i].schedule, runs[i - 1].schedule);
+    }
+  }
+  for (const auto& [late, early] : clashes)
+    search.add("liveOps/scheduleOverwrites/" + late,
+               "it can't begin before " + early + " has ended: their events have the same liveOpId");
+}
+
+void checkSchedules(OversightSearch& search) {
+  const auto& written = *search.database<LiveOpsDatabase>("liveOps").m_scheduleOverwrites;
+  std::set<std::string> known;
+  for (const char* list : {"schedules", "schedulesHeldBack"}) {
+    for (const Json& name : search.backend[list].elements()) {
+      known.insert(name.text());
+      if (!written.GetById(name.text()))
+        search.add("assets/backend.json: " + std::string(list),
+                   "liveOps/scheduleOverwrites has no \"" + name.text() + '"');
+    }
+  }
+  for (const ScheduleTemplateOverwrite& schedule : written) {
+    if (!known.contains(schedule.m_Id))
+      search.add("liveOps/scheduleOverwrites/" + schedule.m_Id,
+                 "nobody delivers it: \"schedules\" in assets/backend.json doesn't list it");
+  }
+}
+
+// A letter or a question, which the game reads only when it arrives.
+template <class T>
+void checkMessage(OversightSearch& search,
+                  const Json::Member& message,
+                  const char* gifts,
+                  const std::vector<const char*>& texts) {
+  const std::string place = "assets/backend.json: " + message.name;
+  const std::string json = message.value.write();
+  const auto record = make<T>();
+  try {
+    VeskJson::Read(*record, json);
+  } catch (const std::exception& error) {
+    return search.add(place, error.what());
+  }
+  for (const char* text : texts) {
+    if (message.value[text]["m_baseText"].text().empty())
+      search.add(place, std::string(text) + " is missing");
+  }
+  static constexpr std::string_view reference = "[locstring:";
+  for (size_t at = 0; (at = json.find(reference, at)) != json.npos;) {
+    at += reference.size();
+    const std::string id = json.substr(at, json.find(']', at) - at);
+    if (!search.database<LocalisationDatabase>("localisation").m_locTexts->GetById(id))
+      search.add(place, "localisation/locTexts has no \"" + id + '"');
+  }
+  for (const Json& gift : message.value[gifts].elements()) {
+    for (const Json& id : gift["m_entityIds"].elements()) {
+      if (!search.database<GameplayDatabase>("gameplay").m_gameEntities->GetById(id.text()))
+        search.add(place, "gameplay/gameEntities has no \"" + id.text() + '"');
+    }
+    for (const Json& id : gift["m_itemIds"].elements()) {
+      if (!search.database<ContentDatabase>("content").m_shopItems->GetById(id.text()))
+        search.add(place, "content/shopItems has no \"" + id.text() + '"');
+    }
+  }
+}
+
+}  // namespace
+
+void searchEvents(OversightSearch& search) {
+  checkEvents(search);
+  if (search.backend.isNull()) return;
+  checkSchedules(search);
+  checkDates(search);
+  for (const Json::Member& letter : search.backend["lettersToNewcomers"].members())
+    checkMessage<InboxMessageDefinition>(search, letter, "m_gifts", {"m_titleText", "m_bodyText"});
+  for (const Json::Member& question : search.backend["titleData"].members()) {
+    if (question.name.starts_with("ingameSurvey:"))
+      checkMessage<InGameSurveyDefinition>(search, question, "m_rewards", {"m_questionText"});
+  }
+}
+
+}  // namespace mirrowen

@@ -1,0 +1,176 @@
+#include <map>
+#include <set>
+
+#include "OversightSearch.h"
+#include "content/data/cutscenes/ChatContent.h"
+#include "content/data/cutscenes/CutsceneContent.h"
+#include "content/data/cutscenes/CutsceneStageCommands.h"
+#include "content/data/cutscenes/CutsceneWorldCommands.h"
+#include "content/data/map/CharacterDefinitions.h"
+#include "content/data/tutorials/TutorialDefinitions.h"
+#include "content/data/tutorials/TutorialGameCommands.h"
+#include "content/data/tutorials/TutorialObjects.h"
+#include "content/data/tutorials/TutorialScreenCommands.h"
+#include "engine/Files.h"
+#include "engine/Json.h"
+
+namespace mirrowen {
+namespace {
+
+// By the names that players learn them under.
+using Lessons = std::map<const TutorialIdentifier*, std::string>;
+
+void checkPose(OversightSearch& search,
+               const Json& people,
+               const std::string& pose,
+               const std::string& place) {
+  if (!pose.empty() && !people["animations"].has(pose))
+    search.add(place,
+               "nobody can take the pose \"" + pose + "\": assets/map/people.json has no such animation");
+}
+
+// Objects are known from their step on.
+void checkLesson(OversightSearch& search, AbstractTutorialDefinition& lesson, const std::string& place) {
+  std::set<std::string> known, inTown;
+  for (size_t i = 0; i < lesson.m_steps.size(); ++i) {
+    if (!lesson.m_steps[i]) continue;
+    for (const Ref<TutorialObject>& object : lesson.m_steps[i]->m_objects) {
+      if (object) known.insert(object->m_key);
+      if (dynamic_cast<const TutorialObjectScene*>(object.get()) ||
+          dynamic_cast<const TutorialObjectMapUpgrade*>(object.get()))
+        inTown.insert(object->m_key);
+    }
+    visitAll(*lesson.m_steps[i], "", [&](VeskItem& record, const std::string&) {
+      // What it tells analytics is a name of its own.
+      if (dynamic_cast<TutorialCommandSendCompletionEvent*>(&record)) return;
+      if (const auto* look = dynamic_cast<const TutorialCommandLookAtObject*>(&record))
+        inTown.erase(look->m_objectKey);
+      if (const auto* move = dynamic_cast<const TutorialCommandMoveMetaCamera*>(&record))
+        inTown.erase(move->m_objectKey);
+      for (const RecordType* type = &record.recordType(); type; type = type->base) {
+        for (const Field& field : type->fields) {
+          if (field.type->kind != FieldKind::Text || field.type->isArray) continue;
+          if (!std::string_view(field.name).ends_with("bjectKey") &&
+              field.name != std::string_view("m_scrollToThisTargetKey"))
+            continue;
+          const auto& key = *static_cast<const std::string*>(field.in(record));
+          if (!key.empty() && !known.contains(key))
+            search.add(place, "step " + std::to_string(i + 1) + " knows no object \"" + key + '"');
+        }
+      }
+    });
+  }
+  for (const std::string& key : inTown)
+    search.add(place, "players may look elsewhere: no TutorialCommandLookAtObject shows them \"" + key + '"');
+}
+
+// What players have learnt is kept under a name of its own, by the lesson itself.
+void checkEnd(OversightSearch& search,
+              Lessons& lessons,
+              const TutorialDefinition& lesson,
+              const std::string& place) {
+  const TutorialIdentifier* name = lesson.m_identifier.value();
+  if (!name) return search.add(place, "it never begins: it has no identifier of content/tutorialIdentifiers");
+  if (const auto [first, isNew] = lessons.emplace(name, place); !isNew)
+    search.add(place,
+               "who has learnt " + first->second + " never sees it: both have the identifier " + name->m_Id);
+  bool isLearnt = false;
+  for (const Ref<TutorialStep>& step : lesson.m_steps) {
+    for (const Ref<TutorialCommand>& command : step ? step->m_commands : decltype(step->m_commands)())
+      isLearnt |= dynamic_cast<const TutorialCommandSetTutorialCompleted*>(command.get()) != nullptr;
+  }
+  if (!isLearnt)
+    search.add(place, "it comes again and again: no TutorialCommandSetTutorialCompleted ends it");
+}
+
+std::set<const CharacterDefinition*> speakersOf(const ChatDefinition* talk) {
+  std::set<const CharacterDefinition*> people;
+  for (const Ref<ChatNode>& node : talk ? talk->m_nodes : std::vector<Ref<ChatNode>>()) {
+    const auto* line = dynamic_cast<const ChatNodeText*>(node.get());
+    if (const CharacterDefinition* speaker = line ? line->m_character.value() : nullptr)
+      people.insert(speaker);
+  }
+  return people;
+}
+
+// Wherever people are, a scene brings those who speak in it, and shows whom it gives a pose.
+void checkSpeakers(OversightSearch& search, const CutsceneDefinition& scene, const std::string& place) {
+  std::set<const CharacterDefinition*> present, posing;
+  std::set<std::string> absent, unseen;
+  for (const Ref<CutsceneCommandConfig>& config : scene.m_configs) {
+    const auto* places = dynamic_cast<const CutsceneCommandConfigPositionList*>(config.get());
+    for (const auto& person : places ? places->m_positionList : decltype(places->m_positionList)())
+      present.insert(person->m_character.value());
+    const auto* poses = dynamic_cast<const CutsceneCommandConfigPoseList*>(config.get());
+    for (const auto& person : poses ? poses->m_poseList : decltype(poses->m_poseList)())
+      posing.insert(person->m_character.value());
+  }
+  for (const CharacterDefinition* person : present) {
+    if (person && !posing.contains(person)) unseen.insert(person->m_Id);
+  }
+  for (const std::string& person : unseen)
+    search.add(place, person + " can't be seen: no CutsceneCommandConfigPoseList names them");
+  for (const Ref<CutsceneCommandConfig>& config : scene.m_configs) {
+    const auto* talk = dynamic_cast<const CutsceneCommandConfigChat*>(config.get());
+    for (const CharacterDefinition* speaker : speakersOf(talk ? talk->m_chat.value() : nullptr)) {
+      if (!present.contains(speaker)) absent.insert(speaker->m_Id);
+    }
+  }
+  for (const std::string& speaker : absent)
+    search.add(place, speaker + " speaks, but isn't there: no CutsceneCommandConfigPositionList names them");
+}
+
+void checkScene(OversightSearch& search, const CutsceneDefinition& scene, const std::string& place) {
+  const CutsceneTemplateDefinition* choreography = scene.m_template.value();
+  if (!choreography) return;
+  std::map<int32_t, const RecordType*> wanted;
+  for (const Ref<CutsceneTemplateStep>& step : choreography->m_steps) {
+    for (const Ref<CutsceneTemplateCommand>& command : step->m_commands)
+      wanted[command->m_commandId] = command->GetConfigClass();
+  }
+  for (const Ref<CutsceneCommandConfig>& config : scene.m_configs) {
+    const auto command = wanted.find(config->m_templateCommandId);
+    if (command == wanted.end() || command->second != &config->recordType())
+      search.add(place, choreography->m_Id + " has no command for " + config->GetOrphanText());
+  }
+  checkSpeakers(search, scene, place);
+}
+
+void checkTalk(OversightSearch& search,
+               const std::string& faces,
+               const ChatDefinition& talk,
+               const std::string& place) {
+  for (const Ref<ChatNode>& node : talk.m_nodes) {
+    const auto* line = dynamic_cast<const ChatNodeText*>(node.get());
+    const std::string feeling = line ? line->m_emotionString : "";
+    if (!feeling.empty() && faces.find("\"name\": \"" + feeling + '"') == faces.npos)
+      search.add(
+          place,
+          "no face shows \"" + feeling + "\": assets/templates/portraits/Person.json has no such state");
+  }
+  const std::set<const CharacterDefinition*> people = speakersOf(&talk);
+  if (people.size() == 2 &&
+      talk.GetSideForCharacter(*people.begin()) == talk.GetSideForCharacter(*people.rbegin()))
+    search.add(place, "both stand on the same side: characterConfigurations should name one for the other");
+}
+
+}  // namespace
+
+void searchStory(OversightSearch& search) {
+  const Json people = search.readAsset("map/people.json");
+  const std::string faces = readFile(search.assets / "templates/portraits/Person.json").value_or("");
+  Lessons lessons;
+  search.visitContent([&](VeskItem& record, const std::string& place) {
+    if (auto* pose = dynamic_cast<CharacterIdlePose*>(&record))
+      checkPose(search, people, pose->m_pose, place);
+    if (auto* pose = dynamic_cast<CutsceneCommandCharacterPose*>(&record))
+      checkPose(search, people, pose->m_pose, place);
+    if (auto* lesson = dynamic_cast<TutorialDefinition*>(&record)) checkEnd(search, lessons, *lesson, place);
+    if (auto* lesson = dynamic_cast<AbstractTutorialDefinition*>(&record))
+      checkLesson(search, *lesson, place);
+    if (auto* scene = dynamic_cast<CutsceneDefinition*>(&record)) checkScene(search, *scene, place);
+    if (auto* talk = dynamic_cast<ChatDefinition*>(&record)) checkTalk(search, faces, *talk, place);
+  });
+}
+
+}  // namespace mirrowen
