@@ -70,7 +70,9 @@ void Painter::Drawing::startFrame() {
   alpha = 1;
   clips.assign(1, {window});
   const FrameBudget::Clock::time_point now = FrameBudget::Clock::now();
-  isFast = now - std::exchange(began, now) < std::chrono::milliseconds(50);
+  // Who wasn't seen for a while can't tell how long frames are.
+  const auto since = now - std::exchange(began, now);
+  if (since < std::chrono::milliseconds(250)) isFast = since < std::chrono::milliseconds(50);
   budget.emplace(std::chrono::milliseconds(6), now);
   // A few pictures a frame: a screen that opens shows the rest a moment later in their final quality.
   pixelsToScale = 100'000;
@@ -921,13 +923,14 @@ RectInt Painter::end() {
 
 // When a popup comes or goes, all tiles begin to change at once, and the first time takes the longest. What
 // is in motion never waits, nor does the tile that a single thing moves into, and other painters want the
-// whole of what they show. But a town that was covered for a while has changed all over when it comes back,
-// and there nobody sees a wave rest for some more frames. Where frames are long, each would be seen half
-// changed.
+// whole of what they show. But a town that was covered for a while has changed in most places when it comes
+// back, and there nobody sees a wave rest for some more frames. Where frames are long, each would be seen
+// half changed.
 bool Painter::Drawing::mayWait(const Tile& tile) const {
   const bool isTown = plane && background >> 24 == 255 && keepsScale;
   const int most = isTown ? 8 : 2;
-  return isFast && (isTown || (!plane && changed.size() > tiles.size() / 2)) && tile.drawnAt > 0 &&
+  const size_t many = isTown ? tiles.size() * 2 / 5 : tiles.size() / 2;
+  return isFast && (isTown || !plane) && changed.size() > many && tile.drawnAt > 0 &&
          tile.drawnAt < frame - 1 && tile.waited < most && !budget->lasts();
 }
 

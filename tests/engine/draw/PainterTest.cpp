@@ -424,6 +424,35 @@ TEST(Painter, letsWhatBeginsToChangeWaitAMomentInALongFrame) {
   FrameBudget::isUnlimited = wasUnlimited;
 }
 
+// Gulls would be torn where two tiles meet.
+TEST(Painter, letsATownWaitOnlyWhereMostOfItHasChanged) {
+  const bool wasUnlimited = std::exchange(FrameBudget::isUnlimited, false);
+  using Clock = FrameBudget::Clock;
+  Surface surface(640, 32);
+  Painter town, screen;
+  bool isBusy = false;  // this machine, which is then taken for a slow device
+  const auto isSeen = [&](Color water, float gull) {
+    const Clock::time_point began = Clock::now();
+    town.beginPlane({0, 0, 640, 32}, {640, 32}, white);
+    town.fill({0, 0, 640, 32}, water);
+    town.fill({gull, 10, 20, 10}, black);
+    std::this_thread::sleep_for(std::chrono::milliseconds(7));
+    town.end();
+    screen.begin(surface, white);
+    screen.plane(town, {0, 0});
+    screen.end();
+    isBusy |= Clock::now() - began > std::chrono::milliseconds(40);
+    const Pixel* const row = surface.row(15);
+    return row[600] == (0xFF000000 | uint32_t(water.r * 255) << 16) && row[size_t(gull) + 19] == 0xFF000000;
+  };
+  const Color day{1, 0, 0, 1}, night{0.2f, 0, 0, 1};
+  for (int i = 0; i < 4; ++i) isSeen(day, 100);
+  EXPECT_TRUE(isSeen(day, 118)) << "it flies into the next tile";
+  std::this_thread::sleep_for(std::chrono::milliseconds(300));
+  EXPECT_TRUE(!isSeen(night, 118) || isBusy) << "it was covered, and comes back piece by piece";
+  FrameBudget::isUnlimited = wasUnlimited;
+}
+
 // Wherever it has been before, and with something else on it now and then.
 TEST(Painter, scrollsAPlaneWithoutATrace) {
   const Ref<Picture> picture = testPicture();
