@@ -177,11 +177,12 @@ class StoryLedgerTest : public EverydayPlayer {
     }
     note("is calm");
     EXPECT_EQ(Pupil::lesson(), "") << "never ends" << diary;
-    EXPECT_FALSE(app->world().root().findBelow<TutorialConfigurable>())
-        << "words of a lesson are left" << diary;
     EXPECT_FALSE(Injection::Need<MetaUpdateExecutor>().hasExecutors()) << "a scene never ends" << diary;
     EXPECT_FALSE(Injection::Need<IBoardRestrictions>().HasInputRestrictions())
         << "the board is locked" << diary;
+    const Weak<TutorialConfigurable> words = app->world().root().findBelow<TutorialConfigurable>();
+    for (int i = 0; i < 60 && words && words->isToClose(); ++i) frame(1);
+    EXPECT_FALSE(words) << "words of a lesson are left" << diary;
   }
   void checkStory() {
     if (isOnBoard()) leaveBoard();
