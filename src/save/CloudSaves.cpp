@@ -38,10 +38,14 @@ static ProviderStorage* notes() {
 // the player gave up for it, and of the one that was last sent: its answer may have been lost.
 static constexpr const char *replacedKey = "Replaced", *sentKey = "Installation";
 
-static bool isKnownHere(const CloudSaveMetadata& copy) {
+static bool isNoted(const std::string& name) {
+  return notes() && (name == notes()->GetString(sentKey) || name == notes()->GetString(replacedKey));
+}
+
+// Who was killed while another game came may have noted its copy, and still have the former game.
+static bool isKnownHere(const CloudSaveMetadata& copy, const CloudSaveMetadata& game) {
   const std::string& name = copy.lastSavedDeviceId();
-  return name.empty() ||
-         (notes() && (name == notes()->GetString(sentKey) || name == notes()->GetString(replacedKey)));
+  return name.empty() || (isNoted(name) && isNoted(game.lastSavedDeviceId()));
 }
 
 // The next one gets another name. It is drawn when the last one has arrived, or was looked at: a phone that
@@ -151,7 +155,7 @@ std::vector<CloudSaveResult> CloudSaves::FindConflicts(const CloudModels& copies
       const CloudSaveMetadata& local = metadataOf(*model);
       const CloudSaveResult result{remote.cloudSaveSequenceNumber() > local.cloudSaveSequenceNumber(),
                                    remote.forceRemoteLoad(),
-                                   !isKnownHere(remote),
+                                   !isKnownHere(remote, local),
                                    IsGameOfOtherAccount(),
                                    copy,
                                    model};

@@ -145,10 +145,16 @@ TEST_F(AccountsTest, AnotherGameComesWholeOrNotAtAll) {
   signIn();
   game.reset();
   int at = 1;
-  for (bool wasKilled = true; wasKilled; at += 9) {
+  for (bool wasKilled = true; wasKilled; at += 7) {
     const std::string device = "second" + std::to_string(at);
     wasKilled = killedRun(at, [&](const auto& begin) {
       play(device, 90, 9);
+      game->wait(2);
+      // Saved more often than the account's.
+      for (const auto& model : game->models->GetAllModels()) {
+        auto* saved = dynamic_cast<ICloudPersistentModel*>(model.get());
+        if (saved) saved->cloudMetadata().setCloudSaveSequenceNumber(100);
+      }
       game->wait(2);
       signIn();
       begin();
@@ -160,6 +166,10 @@ TEST_F(AccountsTest, AnotherGameComesWholeOrNotAtAll) {
     const auto coins = int32_t(game->player().currency.GetValue(CurrencyId::Coins));
     EXPECT_EQ(storage().unlockedInventorySlots(), coins / 10) << "killed at change " << at;
     EXPECT_TRUE(coins == 70 || (coins == 90 && wasKilled)) << coins;
+    game->models->cloud().CloudSave(CloudSavePriority::Critical);
+    game->frames();
+    EXPECT_TRUE(coins == 70 || game->models->cloud().cloudSaveState() == CloudSaveState::HasConflicts)
+        << "the account's game was replaced by one that was given up, killed at change " << at;
     game.reset();
   }
   EXPECT_GT(at, 20);
