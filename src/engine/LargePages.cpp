@@ -2,6 +2,7 @@
 
 #include <malloc.h>
 #include <sys/mman.h>
+#include <unistd.h>
 
 #include <cstdint>
 #include <cstdlib>
@@ -9,22 +10,10 @@
 
 namespace engine {
 
-// Left to itself, the system's allocator keeps ever larger pieces for later, and holes between them. So what
-// is as large as a picture goes back at once; what is smaller stays for the next popup, until somebody calls
-// returnFreeMemory().
-static int giveBack() {
-#ifdef __GLIBC__
-  mallopt(M_MMAP_THRESHOLD, 128 << 10);
-  mallopt(M_TRIM_THRESHOLD, 64 << 20);
-#endif
-  return 0;
-}
-
 static constexpr size_t largePage = 2 << 20, smallPage = 64 << 10;  // a multiple of any
 static size_t roundedUp(size_t bytes, size_t page) { return (bytes + page - 1) / page * page; }
 
 void* allocateLargePages(size_t bytes) {
-  [[maybe_unused]] static const int isSet = giveBack();
   if (bytes < largePage) {
     if (void* const memory = std::calloc(1, bytes)) return memory;
     throw std::bad_alloc();
@@ -51,8 +40,40 @@ void freeLargePages(void* memory, size_t bytes) {
   }
 }
 
+#ifdef __GLIBC__
+
+// A start needs much memory, and touching thousands of small pages for the first time takes half of it. So
+// all comes from one piece of large pages, which the system gives as they are touched, and what is free is
+// used again.
+static int getReadyForStart() {
+  constexpr size_t largest = 32 << 20;
+  if (!mallopt(M_MMAP_THRESHOLD, largest)) return 0;  // the sanitizers have their own way
+  mallopt(M_TRIM_THRESHOLD, 4 * largest);
+  // Whoever frees them finds them free at the heap's end. The compiler mustn't know that nobody uses them.
+  void* volatile parts[3];
+  for (void* volatile& part : parts) part = std::malloc(largest - largePage);
+  for (void* volatile& part : parts) std::free(part);
+  const size_t size = mallinfo2().keepcost / largePage * largePage;
+  const auto end = reinterpret_cast<uintptr_t>(sbrk(0)) / largePage * largePage;
+  madvise(reinterpret_cast<void*>(end - size), size, MADV_HUGEPAGE);
+  return 0;
+}
+[[maybe_unused]] static const int isReadyForStart = getReadyForStart();
+
+// Left to itself, the system's allocator keeps ever larger pieces for later, and holes between them. So what
+// is as large as a picture goes back at once; what is smaller stays for the next popup, until somebody calls
+// returnFreeMemory().
+static int getReadyForPlay() {
+  mallopt(M_MMAP_THRESHOLD, 128 << 10);
+  mallopt(M_TRIM_THRESHOLD, 64 << 20);
+  return 0;
+}
+
+#endif
+
 void returnFreeMemory() {
 #ifdef __GLIBC__
+  [[maybe_unused]] static const int isReadyForPlay = getReadyForPlay();
   constexpr size_t much = 6 << 20;
   if (mallinfo2().fordblks > much) malloc_trim(0);
 #endif

@@ -18,7 +18,8 @@ static void drawEvery(int frames) {
 void LoadingScreenMonitor::LoadingScreenDisplayed() {
   m_isDisplayed = true;
   drawEvery(6);
-  returnFreeMemory();  // nobody sees the few milliseconds that this takes
+  // Nobody sees the few milliseconds that this takes. At the start, what is free is needed soon.
+  if (!m_isFirstLoad) returnFreeMemory();
 }
 
 void LoadingScreenMonitor::LoadingScreenHidden() {
