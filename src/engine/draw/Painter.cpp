@@ -457,14 +457,47 @@ void Painter::oval(Rect where, const Paint& paint) {
   m_drawing->addPath(Path::oval(m_drawing->placement, where), paint);
 }
 
+namespace {
+
+// Shadows that were made, found by width, height, corners and softness. When they take too much, those go
+// that nobody has asked for the longest time.
+template <class Shadow>
+class ShadowsMade {
+ public:
+  template <class F>
+  const Shadow& get(const std::tuple<int, int, int, int>& size, F make) {
+    Made& wanted = m_all[size];
+    wanted.lastAsked = ++m_clock;
+    if (wanted.shadow) return wanted.shadow;
+    wanted.shadow = make();
+    constexpr size_t most = 4 << 20;
+    size_t bytes = 0;
+    for (const auto& [key, made] : m_all) bytes += made.shadow->bytes();
+    while (bytes > most && m_all.size() > 1) {
+      const auto oldest =
+          std::ranges::min_element(m_all, {}, [](const auto& one) { return one.second.lastAsked; });
+      bytes -= oldest->second.shadow->bytes();
+      m_all.erase(oldest);
+    }
+    return wanted.shadow;
+  }
+
+ private:
+  struct Made {
+    Shadow shadow;
+    uint64_t lastAsked = 0;
+  };
+  std::map<std::tuple<int, int, int, int>, Made> m_all;
+  uint64_t m_clock = 0;
+};
+
+}  // namespace
+
 static std::shared_ptr<const ShadowMask> shadowMask(int width, int height, int radius, int blurred) {
-  static std::map<std::tuple<int, int, int, int>, std::shared_ptr<ShadowMask>> known;
-  constexpr size_t most = 200;
-  if (known.size() > most) known.clear();
-  const auto [entry, added] = known.try_emplace({width, height, radius, blurred});
-  if (added) {
-    entry->second = std::make_shared<ShadowMask>();
-    ShadowMask& mask = *entry->second;
+  static ShadowsMade<std::shared_ptr<const ShadowMask>> masks;
+  return masks.get({width, height, radius, blurred}, [&] {
+    const auto made = std::make_shared<ShadowMask>();
+    ShadowMask& mask = *made;
     mask.width = width + 2 * blurred;
     mask.height = height + 2 * blurred;
     mask.cover.resize(size_t(mask.width) * size_t(mask.height));
@@ -473,38 +506,24 @@ static std::shared_ptr<const ShadowMask> shadowMask(int width, int height, int r
     for (int y = 0; y < (mask.height + 1) / 2; ++y)
       coverAll(shape, 0, y, mask.width, &mask.cover[size_t(y) * size_t(mask.width)]);
     blur(mask.cover, mask.width, mask.height, float(blurred), true);
-  }
-  return entry->second;
+    return made;
+  });
 }
 
 // As a white picture, with an edge that is `soft` on each side.
 static const Picture& softShadow(int width, int height, int radius, int soft) {
-  struct Known {
-    Ref<Picture> picture;
-    uint32_t lastAsked = 0;
-  };
-  static std::map<std::tuple<int, int, int, int>, Known> known;
-  static uint32_t clock = 0;
-  Known& wanted = known[{width, height, radius, soft}];
-  wanted.lastAsked = ++clock;
-  Ref<Picture>& picture = wanted.picture;
-  if (picture) return *picture;
-  // Those of the town's mist are small, those of popups are not.
-  constexpr size_t most = 4 << 20;
-  size_t bytes = 0;
-  for (const auto& [key, other] : known) bytes += other.picture ? other.picture->bytes() : 0;
-  if (bytes > most)
-    known.erase(std::ranges::min_element(known, {}, [](const auto& one) { return one.second.lastAsked; }));
-  const int columns = width + 2 * soft, rows = height + 2 * soft;
-  std::vector<uint8_t> mask(size_t(columns) * size_t(rows));
-  const Shape shape =
-      Shape::rounded({}, {float(soft), float(soft), float(width), float(height)}, float(radius));
-  for (int y = 0; y < rows; ++y) coverAll(shape, 0, y, columns, &mask[size_t(y) * size_t(columns)]);
-  blur(mask, columns, rows, float(soft));
-  Ref<Surface> surface = make<Surface>(columns, rows);
-  std::ranges::transform(mask, surface->row(0), [](uint8_t cover) { return cover * 0x01010101u; });
-  picture = make<Picture>(std::move(surface));
-  return *picture;
+  static ShadowsMade<Ref<const Picture>> pictures;
+  return *pictures.get({width, height, radius, soft}, [&] {
+    const int columns = width + 2 * soft, rows = height + 2 * soft;
+    std::vector<uint8_t> mask(size_t(columns) * size_t(rows));
+    const Shape shape =
+        Shape::rounded({}, {float(soft), float(soft), float(width), float(height)}, float(radius));
+    for (int y = 0; y < rows; ++y) coverAll(shape, 0, y, columns, &mask[size_t(y) * size_t(columns)]);
+    blur(mask, columns, rows, float(soft));
+    Ref<Surface> surface = make<Surface>(columns, rows);
+    std::ranges::transform(mask, surface->row(0), [](uint8_t cover) { return cover * 0x01010101u; });
+    return make<Picture>(std::move(surface));
+  });
 }
 
 void Painter::shadow(Rect where, float radius, float blur, Color color) {

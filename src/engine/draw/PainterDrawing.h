@@ -92,6 +92,8 @@ struct PathFill {
 struct ShadowMask {
   int width, height;
   std::vector<uint8_t> cover;
+
+  size_t bytes() const { return cover.size(); }
 };
 
 struct Shadow {
