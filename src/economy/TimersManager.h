@@ -39,7 +39,7 @@ class TimersManager final : public IManager {
   void RemoveTimer(TimerState& state);
   // Brings what time owes until now, which whatever is given comes on top of.
   void Refill();
-  // There may be room for more of a currency now, or for less: the next refill looks which refills have to run.
+  // There may be room for more of a currency now, or for less: the next refill looks which have to run.
   void VerifyStatTimers() { m_hasVerifiedStatTimers = false; }
   // What decides about the currency now: unlimited energy before the refill, what runs before what doesn't.
   // Null for a currency without timers.

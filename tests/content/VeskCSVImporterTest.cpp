@@ -47,7 +47,9 @@ TEST_F(VeskCSVImporterTest, SetsTheNamedFieldOfTheNamedRows) {
   GiftLinkDefinition& link = add(links, "welcome");
   GiftLinkDefinition& other = add(links, "other");
   import(
-      "Container:social.giftLinks,\r\nObject ID,m_shareLink,m_shareLink,m_activationLimit\r\nwelcome,tea,2,5\r\n"
+      "Container:social.giftLinks,\r\n"
+      "Object ID,m_shareLink,m_shareLink,m_activationLimit\r\n"
+      "welcome,tea,2,5\r\n"
       "missing,,,7\r\n");
   EXPECT_EQ(link.m_activationLimit, 5);
   EXPECT_EQ(other.m_activationLimit, 0);

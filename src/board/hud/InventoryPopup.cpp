@@ -38,15 +38,10 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(InventoryPopupItemController,
-               Component,
-               (m_gameEntityDisplay,
-                m_gift,
-                m_locked,
-                m_askButton,
-                m_buySlotButton,
-                m_buySlotButtonCurrency,
-                m_smash))
+COMPONENT_TYPE(
+    InventoryPopupItemController,
+    Component,
+    (m_gameEntityDisplay, m_gift, m_locked, m_askButton, m_buySlotButton, m_buySlotButtonCurrency, m_smash))
 COMPONENT_TYPE(InventoryPopup,
                DefaultSoundsPopupBase,
                (m_slotsContainer, m_itemTemplate, m_extraStorage, m_scroller, m_dragHandler, m_dragImage))

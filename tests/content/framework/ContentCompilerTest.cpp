@@ -191,7 +191,9 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
     if (!mistake.ends_with(" is missing")) mistakes += mistake + '\n';
   }
   EXPECT_EQ(mistakes, "");
-  EXPECT_EQ(found, R"(content/storyRespondersData/bob: nobody can take the pose "flies": assets/map/people.json has no such animation
+  EXPECT_EQ(
+      found,
+      R"(content/storyRespondersData/bob: nobody can take the pose "flies": assets/map/people.json has no such animation
 content/cutscenes/hall: hello has no command for Chat (3)
 content/cutscenes/hall: ann can't be seen: no CutsceneCommandConfigPoseList names them
 content/cutscenes/hall: bob speaks, but isn't there: no CutsceneCommandConfigPositionList names them

@@ -320,7 +320,6 @@ TEST_F(HudTest, NobodyDeletesTheirGameByASlowDoubleTap) {
   EXPECT_TRUE(question->m_confirmButton->m_interactable);
 }
 
-// One ad makes the refill cheaper, another one brings some energy.
 TEST_F(HudTest, EnergyIsCountedAgainOnceItHasAnEndThatNobodySaw) {
   auto& counter = *app.world().root().findBelow<EnergyCurrencyDisplay>();
   const auto isEndless = [&] { return counter.object().child("endless")->activeInHierarchy(); };
@@ -336,6 +335,7 @@ TEST_F(HudTest, EnergyIsCountedAgainOnceItHasAnEndThatNobodySaw) {
   EXPECT_TRUE(counter.object().child("number")->activeInHierarchy());
 }
 
+// One ad makes the refill cheaper, another one brings some energy.
 TEST_F(HudTest, AdsHelpWhoIsOutOfEnergy) {
   const auto energy = [] {
     return Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Energy)->GetValue();
