@@ -56,19 +56,16 @@
 #include "meta/popups/ChestWarningPopup.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "support/EndlessAds.h"
+#include "support/Finger.h"
 #include "support/OpenBoard.h"
 #include "support/TemporaryFolder.h"
+#include "support/Wish.h"
 #include "ui/framework/OstrelUIController.h"
 #include "ui/popups/MoravelUIPopupController.h"
 #include "ui/sound/HapticsController.h"
 
 namespace mirrowen {
 namespace {
-
-const auto number = [](const char* name, int otherwise) {
-  const char* value = std::getenv(name);
-  return value ? std::atoi(value) : otherwise;
-};
 
 // How many more there are of each item and currency.
 using Change = std::map<std::string, int>;
@@ -470,15 +467,11 @@ class BoardLedgerTest : public testing::Test {
     game->stage->layOut();
     move(Session::place(from), Session::place(to));
   }
-  static Vector2 middleOf(const SceneObject& object) {
-    const auto corners = rectOf(object)->worldCorners();
-    return {(corners[0].x + corners[2].x) / 2, (corners[0].y + corners[2].y) / 2};
-  }
   void press(const SceneObject& object) {
     game->stage->layOut();
-    game->stage->pointerDown(0, middleOf(object));
+    game->stage->pointerDown(0, Finger::middleOf(object));
     if (any(2)) frame();
-    game->stage->pointerUp(0, middleOf(object));
+    game->stage->pointerUp(0, Finger::middleOf(object));
   }
 
   void step() {
@@ -608,7 +601,7 @@ class BoardLedgerTest : public testing::Test {
         note({"stores " + item.definition()->id(), {}, isTaken ? isGone(item) : nullptr});
         game->stage->layOut();
         return move(Session::place(cellOf(item)),
-                    middleOf(game->screen->inventoryButtonController()->object()));
+                    Finger::middleOf(game->screen->inventoryButtonController()->object()));
       }
       case 12: {
         diary += "\n  looks into the storage";
@@ -857,8 +850,8 @@ class BoardLedgerTest : public testing::Test {
            item.HasComponentDefinition<BoosterComponent::Definition>() || board != "default") &&
           !item.HasComponentDefinition<BlockerComponent::Definition>();
       // There are few of them, and much can be done with each.
-    const int weight = item.HasComponentDefinition<BoosterComponent::Definition>() ? 8 : 1;
-    if (isGood) all.insert(all.end(), size_t(weight), &item);
+      const int weight = item.HasComponentDefinition<BoosterComponent::Definition>() ? 8 : 1;
+      if (isGood) all.insert(all.end(), size_t(weight), &item);
     }
     return all;
   }
@@ -883,7 +876,7 @@ class BoardLedgerTest : public testing::Test {
   Deed advertised;
   std::string diary;
   std::map<std::string, int> counts;
-  Random chance{uint64_t(number("SEED", 1))};
+  Random chance{uint64_t(wish("SEED", 1))};
 };
 
 TEST_F(BoardLedgerTest, WhatWasPaidForComesThoughThePlayerLeavesAtOnce) {
@@ -926,7 +919,7 @@ TEST_P(AnyBoardLedgerTest, NothingIsLostOrDoubled) {
        {CurrencyId::Energy, CurrencyId::ToyshopEnergy, CurrencyId::ArcadeEnergy, CurrencyId::Gems})
     game->setBalance(id, 1000);
   begin(game->possessions());
-  for (int i = number("STEPS", 60); i > 0 && !HasFailure(); --i) {
+  for (int i = wish("STEPS", 60); i > 0 && !HasFailure(); --i) {
     BonusItemManager::forceBubbleSpawn = any(3) == 0;
     step();
     for (int frames = any(any(2) ? 3 : 30); frames > 0 && !HasFailure(); --frames)

@@ -14,6 +14,7 @@
 #include "meta/popups/IBoardQuestions.h"
 #include "support/BoardPlayer.h"
 #include "support/QuickBoard.h"
+#include "support/Wish.h"
 
 namespace mirrowen {
 namespace {
@@ -154,12 +155,7 @@ class MarketDaysTest : public QuickBoard {
     return text;
   }
 
-  static uint64_t seed() {
-    const char* const said = std::getenv("SEED");
-    return said ? std::strtoull(said, nullptr, 10) : 1;
-  }
-
-  BoardPlayer player{*this, seed()};
+  BoardPlayer player{*this, uint64_t(wish("SEED", 1))};
   std::vector<const DayTaskDataDefinition*> tasks;
   size_t task = 0;
   int32_t experience = 0;

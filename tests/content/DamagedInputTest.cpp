@@ -1,13 +1,13 @@
 #include <gtest/gtest.h>
 
 #include <cstdio>
-#include <cstdlib>
 #include <utility>
 
 #include "content/CMSService.h"
 #include "engine/Console.h"
 #include "engine/Random.h"
 #include "support/Inputs.h"
+#include "support/Wish.h"
 
 namespace mirrowen {
 namespace {
@@ -55,15 +55,13 @@ class DamagedInputTest : public testing::TestWithParam<Input> {
   FILE* const errors = std::exchange(stderr, std::fopen("/dev/null", "w"));
   // To find out who calls takes far longer than to refuse what is damaged.
   const Event<const ConsoleEntry&> listeners = std::exchange(Console::written(), {});
-  const char* const seed = std::getenv("SEED");
-  const char* const count = std::getenv("INPUTS");
-  Random chance{uint64_t(seed ? std::atoll(seed) : 1)};
+  Random chance{uint64_t(wish("SEED", 1))};
 };
 
 TEST_P(DamagedInputTest, IsRefusedOrReadAsSomethingElse) {
   const std::vector<std::string> soundOnes = GetParam().soundOnes();
   for (const std::string& sound : soundOnes) GetParam().read(sound);
-  for (int i = count ? std::atoi(count) : 300; i > 0; --i) {
+  for (int i = wish("INPUTS", 300); i > 0; --i) {
     std::string bytes = soundOnes[size_t(below(soundOnes.size()))];
     for (int faults = 1 + below(4); faults > 0; --faults) damage(bytes);
     GetParam().read(bytes);

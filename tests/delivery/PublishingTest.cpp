@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <csignal>
-#include <cstdlib>
 
 #include "content/data/conditions/PlayerConditions.h"
 #include "content/data/packages/PackageDatabase.h"
@@ -15,16 +14,12 @@
 #include "services/backend/Backend_TitleDataWrapper.h"
 #include "shell/MetaLoopStates.h"
 #include "support/FakePlayer.h"
+#include "support/Wish.h"
 
 namespace mirrowen {
 namespace {
 
 namespace fs = std::filesystem;
-
-const auto number = [](const char* name, int otherwise) {
-  const char* value = std::getenv(name);
-  return value ? std::atoi(value) : otherwise;
-};
 
 // Nothing can be written any more, whoever tries. There may still be folders, links and empty files.
 void setDiskFull(bool isFull) {
@@ -172,7 +167,7 @@ class PublishingTest : public DeliveryTest {
     }
   }
   void play() {
-    for (int days = number("DAYS", 20); days > 0 && !HasFailure(); --days) {
+    for (int days = wish("DAYS", 20); days > 0 && !HasFailure(); --days) {
       kill();
       diary = "\nday " + std::to_string(days);
       last = nullptr;
@@ -200,7 +195,7 @@ class PublishingTest : public DeliveryTest {
   const fs::path device = folder.path / "device" / "Delivered";
   const std::string versionOfGame =
       Json::parse(*readFile(programPath("Cms") / "manifest"))["contentVersion"].text();
-  Random chance{uint64_t(number("SEED", 1))};
+  Random chance{uint64_t(wish("SEED", 1))};
   Ref<const ContentDeliveryManifest> newest, last;
   std::map<std::string, std::string> toPublish, published;
   std::map<std::string, fs::file_time_type> fetched;

@@ -1,5 +1,3 @@
-#include <cstdlib>
-
 #include "content/data/settings/ABTestDefinition.h"
 #include "content/data/settings/ContentRemoteData.h"
 #include "content/data/settings/SettingsDatabase.h"
@@ -11,6 +9,7 @@
 #include "engine/Hash.h"
 #include "engine/Random.h"
 #include "services/backend/Backend_TitleDataWrapper.h"
+#include "support/Wish.h"
 
 namespace mirrowen {
 namespace {
@@ -77,8 +76,7 @@ TEST_F(RemoteDataTest, ItsRowsTakeThePlaceOfThoseWithTheSameIdentity) {
 //
 //   SEED=7 ./test --gtest_filter='RemoteDataTest.*'
 TEST_F(RemoteDataTest, EachStartHasTheLastSoundPrice) {
-  const char* seed = std::getenv("SEED");
-  Random chance{uint64_t(seed ? std::atoi(seed) : 1)};
+  Random chance{uint64_t(wish("SEED", 1))};
   const auto flip = [&](int32_t of) { return chance.between(0, of) == 0; };
   const auto costing = [](int32_t cents) {
     const auto price = make<StorePricePointDefinition>();

@@ -1,4 +1,3 @@
-#include <cstdlib>
 #include <map>
 
 #include "board/GameEntityDtoUtil.h"
@@ -39,14 +38,10 @@
 #include "store/Bank.h"
 #include "support/EventGame.h"
 #include "support/StoreGame.h"
+#include "support/Wish.h"
 
 namespace mirrowen {
 namespace {
-
-const auto number = [](const char* name, int otherwise) {
-  const char* value = std::getenv(name);
-  return value ? std::atoi(value) : otherwise;
-};
 
 // Some lessons want no event to go on.
 struct Lessons : Object, ITutorialManager {
@@ -665,11 +660,11 @@ class EventLedgerTest : public EventGame {
   Ref<StoreManagerTask> storeTask;
   std::optional<Save> kept, older;
   std::string diary;
-  Random chance{uint64_t(number("SEED", 1))};
+  Random chance{uint64_t(wish("SEED", 1))};
 };
 
 TEST_F(EventLedgerTest, EachBeginsAndEndsOnceAndPaysWhatWasReached) {
-  for (int i = 0; i < number("STEPS", 150) && !HasFailure(); ++i) step();
+  for (int i = 0; i < wish("STEPS", 150) && !HasFailure(); ++i) step();
   services->sinceRefresh = {};
   quiet->flags = MetaIdleFlags::Idle;
   lessons->isOn = false;

@@ -16,6 +16,7 @@
 #include "services/ModelFile.h"
 #include "support/ConsoleRecorder.h"
 #include "support/PlayedGame.h"
+#include "support/Wish.h"
 #include "ui/popups/DefaultErrorPopup.h"
 
 namespace mirrowen {
@@ -384,15 +385,12 @@ class OwnershipTest : public testing::Test {
 };
 
 TEST_F(OwnershipTest, NobodyGetsIntoAnothersAccountOrLosesAGame) {
-  const auto number = [](const char* name, int otherwise) {
-    return getenv(name) ? std::atoi(getenv(name)) : otherwise;
-  };
-  random.seed(uint32_t(number("SEED", 1)));
+  random.seed(uint32_t(wish("SEED", 1)));
   Phone phones[] = {{"mine"}, {"yours"}, {"hers"}};
-  for (int visits = number("VISITS", 8); visits > 0 && !HasFailure(); --visits) {
+  for (int visits = wish("VISITS", 8); visits > 0 && !HasFailure(); --visits) {
     const int first = chance(3);
     meetFate(phones[first]);
-    if (chance(4) == 0 && number("ALONE", 0) == 0) {
+    if (chance(4) == 0 && wish("ALONE", 0) == 0) {
       visitBoth(phones[first], phones[(first + 1) % 3]);
     } else {
       visit(phones[first]);

@@ -1,4 +1,3 @@
-#include <cstdlib>
 #include <map>
 #include <set>
 
@@ -29,15 +28,11 @@
 #include "store/Bank.h"
 #include "support/EventGame.h"
 #include "support/StoreGame.h"
+#include "support/Wish.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
 namespace {
-
-const auto number = [](const char* name, int otherwise) {
-  const char* value = std::getenv(name);
-  return value ? std::atoi(value) : otherwise;
-};
 
 // Somebody collects cards, does quests, reads letters and fills the tip jar, in any order, while the game is
 // closed, killed and put away for weeks, the disk is full, the server is gone and clocks jump. Whatever was
@@ -73,7 +68,7 @@ class PromisesTest : public StoreGame {
     Injection::Map<MoravelUIPopupController>(
         Ref(&world->root().createChild("popups").add<MoravelUIPopupController>()));
     Injection::Map<ServiceManager>(make<ServiceManager>(clock, folder.path));
-    Injection::Map<RandomNumberGenerators>(make<RandomNumberGenerators>(uint64_t(number("SEED", 1))));
+    Injection::Map<RandomNumberGenerators>(make<RandomNumberGenerators>(uint64_t(wish("SEED", 1))));
     const auto pay = [](CurrencyId currency) {
       const auto reward = make<RewardDefinition>();
       reward->m_rewardItems = {CreateCurrencyReward(currency, 1)};
@@ -440,12 +435,12 @@ class PromisesTest : public StoreGame {
   int payments = 0;
   std::string diary;
   // How long a streak is on a journey, DailyQuestManagerTest knows.
-  const bool travels = number("SEED", 1) % 4 == 0;
-  Random chance{uint64_t(number("SEED", 1))};
+  const bool travels = wish("SEED", 1) % 4 == 0;
+  Random chance{uint64_t(wish("SEED", 1))};
 };
 
 TEST_F(PromisesTest, AreKeptOnce) {
-  for (int i = 0; i < number("STEPS", 150) && !HasFailure(); ++i) step();
+  for (int i = 0; i < wish("STEPS", 150) && !HasFailure(); ++i) step();
   diary += "\n  the end";
   storage.isFull = storage.isSlow = false;
   playerData.isReached = true;

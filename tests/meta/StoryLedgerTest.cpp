@@ -1,5 +1,3 @@
-#include <cstdlib>
-#include <filesystem>
 #include <set>
 
 #include "board/BoardEvents.h"
@@ -24,17 +22,13 @@
 #include "meta/tutorials/TutorialConfigurable.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "save/player/PlayerModel.h"
-#include "support/EverydayPlayer.h"
+#include "support/BusyPlayer.h"
+#include "support/Wish.h"
 #include "ui/framework/OstrelUIController.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
 namespace {
-
-int number(const char* name, int otherwise) {
-  const char* value = std::getenv(name);
-  return value ? std::atoi(value) : otherwise;
-}
 
 // Lessons, scenes and talks in any order, begun, left and taken up again, while the game is put away, closed,
 // killed or built anew, frames take long, and things come up by themselves. Whoever then does as they are
@@ -55,7 +49,7 @@ class StoryLedgerTest : public EverydayPlayer {
 
   static int any(int count) { return chance().between(0, count); }
   static Random& chance() {
-    static Random random{uint64_t(number("SEED", 1))};
+    static Random random{uint64_t(wish("SEED", 1))};
     return random;
   }
   void note(const std::string& deed) {
@@ -65,9 +59,6 @@ class StoryLedgerTest : public EverydayPlayer {
   static std::string story() {
     const auto* player = Injection::Get<PlayerModel>();
     return player ? player->CurrentStoryAddress() : "";
-  }
-  static void setValue(CurrencyId id, float value) {
-    Injection::Need<CurrencyManager>().GetCurrency(id)->SetValue(value, true);
   }
 
   // ---- What happens
@@ -106,7 +97,7 @@ class StoryLedgerTest : public EverydayPlayer {
         return tellMeta(GameEvents::RequestCloseCore());
       case 14:
         note("has coins");
-        return setValue(CurrencyId::Coins, any(2) ? 10'000 : 20);
+        return BusyPlayer::setValue(CurrencyId::Coins, any(2) ? 10'000 : 20);
       case 15:
         return bringSomething();
       case 16:
@@ -137,7 +128,7 @@ class StoryLedgerTest : public EverydayPlayer {
   void bringSomething() {
     static constexpr const char* things[] = {
         "hook", "backpack", "scissors", "alarm-clock", "herb", "potted-plant", "luggage"};
-    if (!isOnBoard()) return setValue(CurrencyId::Energy, float(any(2) * 20));
+    if (!isOnBoard()) return BusyPlayer::setValue(CurrencyId::Energy, float(any(2) * 20));
     const std::string thing = things[any(int(std::size(things)))];
     const auto free = Injection::Need<IGridHandler>().gridGraph()->emptyNodes().nodes();
     if (free.empty()) return;
@@ -152,13 +143,11 @@ class StoryLedgerTest : public EverydayPlayer {
     app->world().runFrame(TimeSpan::fromSeconds(seconds));
   }
   void kill() {
-    namespace fs = std::filesystem;
     const DateTime now = app->clock()->utcNow();
     const TemporaryFolder left;
-    fs::copy(folder.path, left.path, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
+    BusyPlayer::copyAll(folder, left);
     game.reset();
-    for (const auto& entry : fs::directory_iterator(folder.path)) fs::remove_all(entry.path());
-    fs::copy(left.path, folder.path, fs::copy_options::recursive);
+    BusyPlayer::copyAll(left, folder);
     startGame(now);
   }
 
@@ -189,7 +178,7 @@ class StoryLedgerTest : public EverydayPlayer {
     calmDown();
     if (HasFailure()) return;
     const std::string before = story();
-    setValue(CurrencyId::Coins, 10'000);
+    BusyPlayer::setValue(CurrencyId::Coins, 10'000);
     for (int i = 0; i < 100 && story() == before; ++i) {
       if (isOnBoard()) leaveBoard();
       if (Pupil::lesson().empty()) {
@@ -234,7 +223,7 @@ class StoryLedgerTest : public EverydayPlayer {
 };
 
 TEST_F(StoryLedgerTest, WhateverHasBegunCanBeBroughtToItsEnd) {
-  for (int round = number("ROUNDS", 1); round > 0 && !HasFailure(); --round) {
+  for (int round = wish("ROUNDS", 1); round > 0 && !HasFailure(); --round) {
     for (int i = any(30); i >= 0 && !HasFailure(); --i) {
       step();
       frame(any(any(2) ? 3 : 60));

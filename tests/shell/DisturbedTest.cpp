@@ -29,6 +29,7 @@
 #include "state/environment/EnvironmentModel.h"
 #include "support/BusyPlayer.h"
 #include "support/KilledRun.h"
+#include "support/Wish.h"
 #include "ui/localisation/Loc.h"
 #include "ui/localisation/LocalizationSettings.h"
 
@@ -323,8 +324,7 @@ class DisturbedTest : public BusyPlayer, public testing::WithParamInterface<Doin
 
 TEST_P(DisturbedTest, GivesWhatAnUndisturbedRunGives) {
   const char* wanted = std::getenv("DISTURBED");
-  const char* most = std::getenv("MOMENTS");
-  const int mostMoments = most ? std::atoi(most) : 6;
+  const int mostMoments = wish("MOMENTS", 6);
   const bool isAll = wanted && std::string_view(wanted) == "all";
   prepare();
   const std::string expected =

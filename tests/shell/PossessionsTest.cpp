@@ -27,15 +27,12 @@
 #include "services/providers/SaveFolder.h"
 #include "support/BusyPlayer.h"
 #include "support/CuriousPlayer.h"
+#include "support/Wish.h"
 
 namespace mirrowen {
 namespace {
 
-const auto number = [](const char* name, int otherwise) {
-  const char* value = std::getenv(name);
-  return value ? std::atoi(value) : otherwise;
-};
-const int seed = number("SEED", 240);
+const int seed = wish("SEED", 240);
 
 const Doing everything{
     .name = "everything", .day = DateTime(2027, 1, 5) + TimeSpan::fromDays(seed % 40 * 9), .story = nullptr};
@@ -330,7 +327,7 @@ class PossessionsTest : public BusyPlayer {
 
 TEST_F(PossessionsTest, ComeFromWhatThePlayerDid) {
   try {
-    for (int i = 0; i < number("STEPS", 3) && !HasFailure(); ++i) {
+    for (int i = 0; i < wish("STEPS", 3) && !HasFailure(); ++i) {
       chance.unit() < 0.5f ? act() : touch();
       if (std::exchange(isDeleted, false)) beginAnew();
       frame(chance.between(0, 200));

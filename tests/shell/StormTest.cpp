@@ -8,11 +8,12 @@
 #include "support/BoardPlayer.h"
 #include "support/CuriousPlayer.h"
 #include "support/EverydayPlayer.h"
+#include "support/Wish.h"
 
 namespace mirrowen {
 namespace {
 
-const int seed = std::getenv("SEED") ? std::atoi(std::getenv("SEED")) : 2;
+const int seed = wish("SEED", 2);
 
 // The whole game in the hands of a child, in bad weather: fingers rest on the screen, the connection comes
 // and goes, the phone is turned, put away for a moment or for days, and the game is left at any time. Odd

@@ -1,8 +1,8 @@
-#include <cstdlib>
 #include <set>
 
 #include "content/data/rewards/RewardItems.h"
 #include "support/StoreGame.h"
+#include "support/Wish.h"
 
 namespace mirrowen {
 namespace {
@@ -57,11 +57,6 @@ class MoodyStore final : public IIAPService {
   std::vector<Product> m_products;
   std::vector<AsyncSource<>> m_checks;
   bool m_isInitialized = false;
-};
-
-const auto number = [](const char* name, int otherwise) {
-  const char* value = std::getenv(name);
-  return value ? std::atoi(value) : otherwise;
 };
 
 // Somebody buys for money, by turns on two phones with a game each, while the store answers late, twice or
@@ -275,7 +270,7 @@ class TillTest : public StoreGame {
   int phone = 0;
   size_t yesterday = 0;  // payments of earlier days
   std::string diary;
-  Random chance{uint64_t(number("SEED", 1))};
+  Random chance{uint64_t(wish("SEED", 1))};
 };
 
 TEST_F(TillTest, GivesOnceThoughTheGameIsBuiltAnewMeanwhile) {
@@ -292,7 +287,7 @@ TEST_F(TillTest, GivesOnceThoughTheGameIsBuiltAnewMeanwhile) {
 }
 
 TEST_F(TillTest, GivesWhatIsPaidForOnce) {
-  for (int days = number("DAYS", 20); days > 0 && !HasFailure(); --days) {
+  for (int days = wish("DAYS", 20); days > 0 && !HasFailure(); --days) {
     diary.clear();
     yesterday = till.payments.size();
     setBalance(CurrencyId::Gems, 0);

@@ -1,5 +1,4 @@
 #include <cmath>
-#include <cstdlib>
 #include <map>
 
 #include "content/data/collection/CollectionDatabase.h"
@@ -10,6 +9,7 @@
 #include "meta/collection/CollectionManager.h"
 #include "save/records/economy/CollectionSaveRecords.h"
 #include "support/MetaGame.h"
+#include "support/Wish.h"
 
 namespace mirrowen {
 namespace {
@@ -191,8 +191,7 @@ TEST_F(CollectionTest, ANewCardIsPromisedOnlyWhereThereIsOne) {
 
 // CARD_PACKS=1000000 looks more closely.
 TEST_F(CollectionTest, PacksHoldWhatTheyPromise) {
-  const char* const wanted = std::getenv("CARD_PACKS");
-  const int packs = wanted ? std::atoi(wanted) : 2000;
+  const int packs = wish("CARD_PACKS", 2000);
   RandomNumberGenerator random{7};
   for (const PackDefinition& pack : *CMS::collection()->m_packs) {
     // As its screen shows it: so many cards of each source, on average. No two sources of a drop overlap.

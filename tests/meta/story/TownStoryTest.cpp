@@ -8,6 +8,7 @@
 #include "shell/Game.h"
 #include "support/TemporaryFolder.h"
 #include "support/TownPlayer.h"
+#include "support/Wish.h"
 
 namespace mirrowen {
 namespace {
@@ -40,9 +41,8 @@ class TownStoryTest : public testing::Test {
 };
 
 TEST_F(TownStoryTest, EveryPlaceLooksAsThePlayerChoseAlsoTheNextDay) {
-  const char* const tasks = std::getenv("TOWN_TASKS");
   TownPlayer player(*app, 5);
-  player.play(tasks ? std::atoi(tasks) : 4);
+  player.play(wish("TOWN_TASKS", 4));
   EXPECT_GE(player.looks().size(), 2u);
   start();
   player.checkLooks();
