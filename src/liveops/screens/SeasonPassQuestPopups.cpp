@@ -98,7 +98,8 @@ bool showCompleteQuests(const ILiveOpEvent& event,
       popup,
       [quests, event = Weak(&event), owner = Weak(&owner), next = std::move(next)](
           SeasonPassQuestCompletePopup& shown) {
-        if (event) shown.Initialise(quests, *event);
+        // Its turn may come while the game is taken down to be built anew.
+        if (event && Injection::Get<MergerUIRewardController>()) shown.Initialise(quests, *event);
         if (owner) shown.onAllArrived.add(*owner, next);
       });
   return true;
