@@ -61,10 +61,10 @@ static int getReadyForStart() {
 [[maybe_unused]] static const int isReadyForStart = getReadyForStart();
 
 // Left to itself, the system's allocator keeps ever larger pieces for later, and holes between them. So what
-// is as large as a picture goes back at once; what is smaller stays for the next popup, until somebody calls
-// returnFreeMemory().
+// is large goes back at once. Pictures and what it takes to unpack them, a little over 256 kB each, stay for
+// the next popup, until somebody calls returnFreeMemory().
 static int getReadyForPlay() {
-  mallopt(M_MMAP_THRESHOLD, 128 << 10);
+  mallopt(M_MMAP_THRESHOLD, 320 << 10);
   mallopt(M_TRIM_THRESHOLD, 64 << 20);
   return 0;
 }

@@ -242,7 +242,7 @@ void Picture::tidy() {
   if (now % 20 == 0) painting::returnFreeTiles();
   // What may be wanted again at once: a popup that is opened anew, an item that is dragged.
   constexpr uint32_t recent = 5;
-  constexpr size_t most = 12 << 20;
+  constexpr size_t most = 8 << 20;
   std::map<uint32_t, size_t, std::greater<>> shown;
   for (const auto& [path, file] : files) {
     const Picture* const picture = file.picture.get();
