@@ -1,5 +1,7 @@
 #include "board/touch/SelectionSystems.h"
 
+#include <algorithm>
+
 #include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
 #include "board/grid/GameGrid.h"
@@ -11,6 +13,7 @@
 #include "content/data/gameplay/ItemBasicComponents.h"
 #include "content/data/gameplay/TriggerAndActivationComponents.h"
 #include "engine/entities/EntityRule.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "foundation/MetaBus.h"
 
@@ -49,12 +52,18 @@ Ref<System> GridSelectionChangeSystem(Contexts& contexts) {
   const auto selected = GameMatcher().AllOf<SelectedComponent>();
   const auto& all = contexts.game().GetGroup(selected);
   return rule(contexts.game(), selected, [&all](const std::vector<GameEntity*>& items) {
-    GameEntity& now = *items.front();
-    for (GameEntity* before : all.GetEntities()) {
-      if (before == &now) continue;
-      before->remove<SelectedComponent>();
-      before->remove<SelectionInput>();
+    const std::vector<GameEntity*> known = all.GetEntities();
+    const auto held =
+        std::ranges::find_if(known, [](GameEntity* item) { return item->has<SelectionInput>(); });
+    GameEntity& now = held == known.end() ? *items.front() : **held;
+    for (GameEntity* other : known) {
+      if (other == &now) continue;
+      other->remove<SelectedComponent>();
+      other->remove<SelectionInput>();
     }
+    // A merge that was under way selects what it has made. A finger that has taken up something else keeps
+    // it.
+    if (!contains(items, &now)) return;
     const auto& handler = Injection::Need<IGridHandler>();
     if (handler.buyback()) handler.buyback()->Clear();
     tell<GridSelectionEvent>(now);

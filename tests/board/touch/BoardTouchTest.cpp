@@ -72,6 +72,26 @@ TEST_F(BoardTouchTest, ASlowFrameLosesNothingThatFingersDidInIt) {
   EXPECT_EQ(contexts().input().count(), 0u);
 }
 
+TEST_F(BoardTouchTest, WhatIsTakenUpRightAfterAMergeStaysInTheHand) {
+  constexpr Vector2Int free2{3, 2};
+  const auto& croissant = *CMS::gameplay()->m_gameEntities->GetById("croissant");
+  SpawnSolver::SpawnGameEntityDefinition(free1, croissant);
+  SpawnSolver::SpawnGameEntityDefinition(free2, croissant);
+  frame(30);
+  // A frame is about as long as the pause between two quick moves.
+  for (const auto& [from, to] : {std::pair(seedling, otherSeedling), std::pair(free1, free2)}) {
+    stage->layOut();
+    stage->pointerDown(0, place(from));
+    stage->pointerMove(0, place(to));
+    frame(1);
+    stage->pointerUp(0, place(to));
+    frame(1);
+  }
+  frame(60);
+  EXPECT_EQ(nameAt(otherSeedling), "herb");
+  EXPECT_EQ(nameAt(free2), "sandwich");
+}
+
 TEST_F(BoardTouchTest, AnItemGoesWhereItIsDraggedAndComesBackFromBesideTheBoard) {
   drag(seedling, free1);
   EXPECT_EQ(nameAt(free1), "seedling");
