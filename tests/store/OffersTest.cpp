@@ -307,17 +307,12 @@ TEST_F(OffersTest, ACustomerTakesOnlyHisOwnOffersAlong) {
   };
   EXPECT_TRUE(isOn("gems") && !isOn("toyWorkshop"));
   for (const Ref<MergePath>& path : Injection::Need<GameMergeModel>().GetAllPaths())
-    Injection::Need<GameplayModel>().itemDiscovery().SetItemCreated(*path->definition, 4);
+    Injection::Need<GameplayModel>().itemDiscovery().SetItemCreated(*path->definition, 7);
   app.said.raise("PlayerLevel 6");
   visitMarket();
   ITimedOrderManager& ferry = *orders.timedOrderManager();
-  // He thinks again when two others want the same. They may want all that there is for him, until one is
-  // served.
-  for (int i = 1; i < 1000 && !ferry.timedSlot()->hasOpenOrder(); ++i) {
-    const auto others = orders.GetCurrentActiveOrders();
-    if (i % 50 == 0 && !others.empty()) orders.CompleteOrder(*others.front());
-    ferry.OnEvaluate();
-  }
+  // He thinks again when two others want the same.
+  for (int i = 0; i < 1000 && !ferry.timedSlot()->hasOpenOrder(); ++i) ferry.OnEvaluate();
   ASSERT_TRUE(ferry.timedSlot()->hasOpenOrder());
   EXPECT_TRUE(isOn("gems") && isOn("toyWorkshop"));
   orders.CompleteOrder(*ferry.timedSlot()->order());
