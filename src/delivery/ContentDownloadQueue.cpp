@@ -18,6 +18,7 @@ Async<> ContentDownloadQueueItem::download() {
     co_return End(ExecutionQueueResult::Fail);
   }
   const bool isThere = isSound(received.bytes) && save(received.bytes);
+  if (isThere) Log::MessageRelease("Downloaded " + m_url);
   End(isThere ? ExecutionQueueResult::Success : ExecutionQueueResult::Fail);
 }
 

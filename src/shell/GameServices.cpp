@@ -67,9 +67,11 @@ GameServices::GameServices(App& app)
   m_manager->Enable();
   app.world().root().createChild("ServiceManager").add<ServiceManagerUpdateBehaviour>();
 
-  m_network = make<ContentNetwork>(Injection::Need<Clock>(),
-                                   m_manager->downloads(),
-                                   settings.GetText("delivery.folder", programPath("net").string()));
+  const std::string published = settings.GetText("delivery.folder", programPath("net").string());
+  std::error_code unreadable;
+  if (!std::filesystem::is_directory(published, unreadable))
+    Log::Warning("There is no folder " + published + ", so nothing is published for the game");
+  m_network = make<ContentNetwork>(Injection::Need<Clock>(), m_manager->downloads(), published);
   Injection::Map<ContentNetwork>(m_network);
   Injection::Map<IPictureNetwork>(m_network);
   setConnection(settings.GetText("backend.connection", "online"));
@@ -139,7 +141,8 @@ Async<> GameServices::setTitleData(std::string key, std::string value) {
 void GameServices::setConnection(const std::string& connection) {
   BackendConnection& backend = m_manager->GetProvider<ProviderBackend>()->client().connection;
   if (!BackendConnection::parse(connection, backend)) {
-    Log::Error("There is no such connection: " + connection);
+    Log::Error("There is no connection \"" + connection +
+               "\", but online, offline, failing, slow and muddled, and seconds after it: slow 2.5");
     return;
   }
   m_network->connection = backend;
