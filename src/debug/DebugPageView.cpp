@@ -36,8 +36,11 @@ void DebugPageView::Refresh() {
                                 if (answer == DebugAlertWindow::Result::OK) change();
                               }});
     };
+    // A longer name has a line of its own: testers have to know all of it.
+    const bool isBesideName = !option.set || line.m_text.size() < 24;
+    SceneObject* row = (isBesideName ? line : *m_line.instantiate(*m_options)).object().child("row");
     if (option.set && option.choices.empty()) {
-      InputField& field = *m_field.instantiate(*line.object().child("row"));
+      InputField& field = *m_field.instantiate(*row);
       field.setText(option.value);
       field.submitted.add(*this, set);
     } else if (!option.set) {
@@ -47,8 +50,6 @@ void DebugPageView::Refresh() {
     size_t longest = 0;
     for (const std::string& choice : option.choices) longest = std::max(longest, choice.size());
     const size_t perRow = longest < 4 ? option.choices.size() : std::clamp<size_t>(32 / (longest + 2), 1, 4);
-    const bool isBesideName = option.choices.empty() || line.m_text.size() < 24;
-    SceneObject* row = (isBesideName ? line : *m_line.instantiate(*m_options)).object().child("row");
     for (size_t i = 0; i < option.choices.size(); ++i) {
       const std::string& choice = option.choices[i];
       if (i > 0 && i % perRow == 0) row = m_line.instantiate(*m_options)->object().child("row");

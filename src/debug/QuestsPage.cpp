@@ -22,7 +22,8 @@ DailyQuestManager& daily() { return Injection::Need<DailyQuestManager>(); }
 void list(DebugPage& page, const std::string& prefix, const std::vector<Ref<Quest>>& quests) {
   for (size_t i = 0; i < quests.size(); ++i) {
     const Ref<Quest> quest = quests[i];
-    page.show(quest->definition().id(), quest->GetDescription() + " of " + std::to_string(quest->target()));
+    page.show(quest->definition().id(),
+              quest->GetDescription() + " (0 to " + std::to_string(quest->target()) + ")");
     page.number(prefix + std::to_string(i + 1), quest->progress(), [quest](int64_t progress) {
       quest->AddProgress(int32_t(std::clamp<int64_t>(progress, 0, quest->target())) - quest->progress());
     });

@@ -21,6 +21,8 @@ void testsPage(DebugPage& page) {
   const auto* manager = Injection::Get<ABTestManager>();
   if (!manager) return page.heading("Game is still initialising, please hold on...");
   page.heading("AB Tests");
+  if (CMS::settings()->m_abTestDefinitions->rows().empty())
+    page.heading("There is none: docs/testers.md tells how to make one.");
   for (const ABTestDefinition& test : *CMS::settings()->m_abTestDefinitions) {
     const TestStateDto* state = manager->GetTestState(test.id());
     if (!state) {
