@@ -64,7 +64,10 @@ class ShiftedClock final : public Clock {
 static DateTime timeOf(const fs::path& report) {
   constexpr std::string_view key = "-- currentTime: ";
   const std::string log = readFile(report / "logReport.txt").value_or("");
-  if (log.empty()) throw std::runtime_error("There is no report in " + report.string());
+  if (log.empty()) {
+    throw std::runtime_error("There is no report in " + report.string() +
+                             ": the log of SendLogReport names the folder that it has written");
+  }
   const size_t found = log.find(key);
   const size_t begin = found == log.npos ? log.size() : found + key.size();
   DateTime time;

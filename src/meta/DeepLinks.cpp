@@ -159,7 +159,8 @@ void DeepLinkManager::openPopup(const DeepLinkData& link) {
   if (link.subAction != "open") return;
   const std::string id = link.parameter("id");
   if (id.empty()) return Log::Error("URI does not contain parameter for popup ID.");
-  if (id == "store") Injection::Need<IBank>().ShowBank();
+  if (id != "store") return Log::Warning("DeepLinks => No popup has that ID. There is: store");
+  Injection::Need<IBank>().ShowBank();
 }
 
 // The backend gives each player a gift once. It may have done so without the game having heard of it.

@@ -102,8 +102,14 @@ void Game::mapShared(const std::string& settings) {
   allSettings->Load(readFile(device->dataFolder / "settings.txt").value_or(""));
   Injection::Map<MoravelSettings>(shell, allSettings);
   Ref<Clock> clock = m_app.clock();
-#ifndef NDEBUG
   const std::string report = allSettings->GetText("play.report");
+#ifdef NDEBUG
+  if (!report.empty()) {
+    throw std::runtime_error(
+        "Only a build for development plays on from a report: scripts/build dev mirrowen, then "
+        "build/dev/mirrowen in place of ./play");
+  }
+#else
   if (!report.empty()) device->dataFolder = SavedState::Unpack(report, device->dataFolder, clock);
 #endif
   m_claim.emplace(device->dataFolder);
@@ -160,7 +166,10 @@ void Game::showPage(const std::string& name) {
   canvas.add<Panel>().m_style = "page";
   const Ref<Object> source = Injection::Need<Assets>().loadNow(guidOfPath("templates/" + name));
   const auto* page = dynamic_cast<const Template*>(source.get());
-  if (!page) throw std::runtime_error("There is no page " + name);
+  if (!page) {
+    throw std::runtime_error("There is no page " + name +
+                             ": it is a file of assets/templates, without .json");
+  }
   SceneObject& shown = page->instantiate(canvas);
   // What moves in by itself, like a popup.
   if (Animator* animator = shown.find<Animator>(); animator && animator->has("Show")) {

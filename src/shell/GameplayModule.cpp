@@ -77,7 +77,9 @@ class BuildTestLevelTask final : public IModuleTask,
     Injection::Need<ModelManager>().setEnableSaving(false);
     BoardDefinition* const definition = CMS::gameplay()->m_boardDefinitions->GetById(m_board);
     if (!definition) {
-      Log::Error("There is no such board: " + m_board);
+      std::string known;
+      for (const BoardDefinition& board : *CMS::gameplay()->m_boardDefinitions) known += " " + board.id();
+      Log::Error("There is no board " + m_board + ", but these:" + known);
       Injection::Need<Stage>().isClosing = true;
       return;
     }
