@@ -1,6 +1,7 @@
 #include <set>
 
 #include "content/data/rewards/RewardItems.h"
+#include "support/ConsoleRecorder.h"
 #include "support/StoreGame.h"
 #include "support/Wish.h"
 
@@ -41,6 +42,7 @@ class MoodyStore final : public IIAPService {
       const Async<> waiting = m_checks.emplace_back().async();
       co_await waiting;
     }
+    if (!isReached) throw std::runtime_error("There is no connection");
     co_return payments[size_t(std::stoi(purchase.transactionId))].state == Payment::Paid;
   }
   void ConfirmPendingPurchase(const std::string& transactionId) override {
@@ -284,6 +286,20 @@ TEST_F(TillTest, GivesOnceThoughTheGameIsBuiltAnewMeanwhile) {
   till.finishChecks();
   EXPECT_EQ(gems(), before + 50);
   storage.finish();
+}
+
+TEST_F(TillTest, GivesWhatTheStoreCouldNotVouchForAtFirst) {
+  const ConsoleRecorder console;
+  const int before = gems();
+  buy("handfulOfGems");
+  till.payments[0].state = Payment::Paid;
+  till.isReached = false;
+  till.onPurchased.raise(till.payments[0].purchase);
+  EXPECT_EQ(gems(), before);
+  till.isReached = true;
+  till.onInitialized.raise();
+  bank->CompleteNextPendingPurchase();
+  EXPECT_EQ(gems(), before + 50);
 }
 
 TEST_F(TillTest, GivesWhatIsPaidForOnce) {

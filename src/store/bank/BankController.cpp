@@ -377,7 +377,13 @@ bool BankController::give(const PurchaseAttemptData& attempt) {
 // What the purchase says of itself decides nothing: the store has to vouch for it, and what was paid for has
 // to be the price of the product, now or when the player set out to pay.
 Async<bool> BankController::isGenuine(StorePurchase purchase, PurchaseAttemptData attempt) {
-  const bool isVerified = co_await Injection::Need<IIAPService>().VerifyReceipt(purchase);
+  bool isVerified = false;
+  try {
+    isVerified = co_await Injection::Need<IIAPService>().VerifyReceipt(purchase);
+  } catch (const std::exception& error) {
+    Log::Exception("The platform's store can't say whether it knows a purchase", error);
+    co_return false;
+  }
   const StorePricePoint* price = attempt.Product ? attempt.Product->PricePoint() : nullptr;
   const auto link = PurchaseLinks::Find(purchase);
   const bool wasOnOffer = attempt.Product && link && link->productId == attempt.Product->Definition().id();
