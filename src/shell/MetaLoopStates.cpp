@@ -144,6 +144,7 @@ Async<> MetaResolveCmsDownloadState::Work() {
 }
 
 Async<> MetaStateUpdateRemoteData::Work() {
+  showLoadingProgress(0.2f);
   const auto updates = make<ExecutionQueue>();
   updates->concurrentItems = 2;
   updates->ignoreFailedItems = true;

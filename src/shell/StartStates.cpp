@@ -34,6 +34,7 @@
 #include "state/features/FeatureModel.h"
 #include "store/screens/StandInStorePopup.h"
 #include "ui/framework/LoadingScreenMonitor.h"
+#include "ui/framework/MoravelLoadingScreenController.h"
 #include "ui/localisation/Loc.h"
 #include "ui/localisation/LocalizationSettings.h"
 
@@ -141,6 +142,7 @@ void ShellStateStartSessionTracking::OnEnable() {
 }
 
 Async<> ShellStateAuthenticate::Work() {
+  showLoadingProgress(0.1f);
   co_await Injection::Need<GameServices>().signIn();
   ReportAccountDeletionAtStart();
 }
@@ -148,6 +150,7 @@ Async<> ShellStateAuthenticate::Work() {
 void ShellStateResolveForceCloudLoad::OnInit() { Injection::Map<CloudSaveAtStart>(make<CloudSaveAtStart>()); }
 
 Async<> ShellStateResolveForceCloudLoad::Work() {
+  showLoadingProgress(0.15f);
   co_await Injection::Need<CloudSaveAtStart>().ForceCloudLoad();
 }
 
