@@ -1,11 +1,15 @@
 #include "liveops/ILiveOpGoal.h"
 
+#include <algorithm>
+
 namespace mirrowen {
 
 float ILiveOpGoal::GetProgress() const {
   const int64_t required = GetRequiredAmount();
   return required > 0 ? float(GetCompletedAmount()) / float(required) : 1;
 }
+
+float ILiveOpGoal::shownProgress() const { return IsCompleted() ? 1 : std::clamp(GetProgress(), 0.f, 1.f); }
 
 ILiveOpGoal* ILiveOpFeatureGoalProvider::GetCompleteUnacknowledgedGoal() const {
   for (ILiveOpGoal* goal : Goals()) {

@@ -29,6 +29,8 @@ class ILiveOpGoal {
   virtual int64_t GetRequiredAmount() const = 0;
   virtual int64_t GetCompletedAmount() const = 0;
   float GetProgress() const;
+  // Never past its ends, and full once it was reached, whatever it has come to ask for since.
+  float shownProgress() const;
   virtual bool IsCompleted() const = 0;
   virtual bool HasRewardBeenAcknowledged() const = 0;
   virtual bool HasRewardBeenCollected() const = 0;

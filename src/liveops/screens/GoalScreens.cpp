@@ -76,11 +76,6 @@ static std::vector<ILiveOpGoal*> allGoals(const ILiveOpEvent& event) {
   return goals;
 }
 
-// Never past its ends, also for what asks for nothing.
-static float progressOf(const ILiveOpGoal& goal) {
-  return goal.IsCompleted() ? 1 : std::clamp(goal.GetProgress(), 0.f, 1.f);
-}
-
 // ---- Goals in a row
 
 void LiveOpGoalTierIcon::answerTap() {
@@ -147,7 +142,7 @@ void LiveOpMultipleGoalsProgressBarBase::Refresh() {
     const bool isLast = i + 1 == goals.size();
     if (m_cells[i]) m_cells[i]->object().name = "GoalIcon_" + (isLast ? "Final" : std::to_string(i));
     points += goals[i]->GetRequiredAmount();
-    if (isCurrent) done += progressOf(*goals[i]);
+    if (isCurrent) done += goals[i]->shownProgress();
   }
   // It begins half a cell before the first place.
   const float places = 2 * float(goals.size()) - 1;
@@ -254,7 +249,7 @@ void LiveOpBoardRadialProgressController::Refresh() {
   const auto goals = provider ? provider->Goals() : std::vector<ILiveOpGoal*>();
   if (goals.empty()) return;
   const ILiveOpGoal* next = provider->CurrentGoal();  // none once the last rank is reached
-  if (m_progressBar) m_progressBar->m_value = next ? progressOf(*next) : 1;
+  if (m_progressBar) m_progressBar->m_value = next ? next->shownProgress() : 1;
   if (m_levelText) m_levelText->m_text = std::to_string(next ? next->goalIndex() : int32_t(goals.size()));
 }
 
@@ -308,7 +303,7 @@ void LiveOpsRunningPopup_TierProgression::OnInitialise() {
     if (!cell) return;
     cell->Initialize(points + (isCurrent && goal ? goal->GetCompletedAmount() : 0),
                      !goal       ? 1
-                     : isCurrent ? progressOf(*goal)
+                     : isCurrent ? goal->shownProgress()
                                  : 0,
                      int32_t(i),
                      goal && goal->IsCompleted(),
@@ -367,7 +362,8 @@ void LiveOpsCompletedPopup_TierProgression::OnInitialise() {
   const size_t rank = rankIn(goals);
   const bool isHighest = rank == goals.size();
   if (m_rankCell)
-    m_rankCell->Initialize(0, isHighest ? 1 : progressOf(*goals[rank]), int32_t(rank), isHighest, true, {});
+    m_rankCell->Initialize(
+        0, isHighest ? 1 : goals[rank]->shownProgress(), int32_t(rank), isHighest, true, {});
   auto* collected = event.TryGetFeatureProcessor<CollectRewardItemsFromBoardLiveOpFeature>();
   Ref<MergerRewardUISequenceQueue> flight = collected ? collected->TakeFlight() : nullptr;
   const Rewards rewards = flight ? flight->RewardItems() : earnedRewards(goals);

@@ -180,7 +180,7 @@ static std::string nameOf(const RewardTierGoal& tier, const SeasonPassLiveOpFeat
 void SeasonPassRewardTierCell::Refresh() {
   if (!pass()) return;
   object().name = nameOf(*m_tier, *pass());
-  m_progress = m_tier->IsCompleted() ? 1 : std::clamp(m_tier->GetProgress(), 0.f, 1.f);
+  m_progress = m_tier->shownProgress();
   const bool isActive = pass()->GetActiveRewardGoal() == m_tier.get();
   if (m_tierProgressIndicator) m_tierProgressIndicator->Setup(*m_tier, pass()->NumberOf(*m_tier), isActive);
   setFlyTarget(isActive);

@@ -1,7 +1,5 @@
 #include "meta/hud/LiveOpSingleGoalProgressBarBase.h"
 
-#include <algorithm>
-
 #include "content/data/liveops/LiveOpPhaseDefinitions.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "engine/canvas/Button.h"
@@ -23,7 +21,7 @@ void LiveOpSingleGoalProgressBarBase::Refresh() {
   // Who has all of them sees the last one, reached.
   if (!goal && goals && !goals->GoalProviders().empty()) goal = goals->GoalProviders().front()->ActiveGoal();
   if (!goal) return;
-  if (m_barFill) m_barFill->m_value = std::clamp(goal->GetProgress(), 0.f, 1.f);
+  if (m_barFill) m_barFill->m_value = goal->shownProgress();
   if (m_progressText1) {
     m_progressText1->m_text = goals->GetActiveGoalProgressString();
     m_progressText1->object().setActive(!goal->IsCompleted());
