@@ -23,6 +23,7 @@
 #include "meta/tutorials/TutorialManager.h"
 #include "save/player/PlayerModel.h"
 #include "support/BusyPlayer.h"
+#include "support/CuriousPlayer.h"
 #include "support/Wish.h"
 #include "ui/framework/OstrelUIController.h"
 #include "ui/popups/MoravelUIPopupController.h"
@@ -54,7 +55,9 @@ class StoryLedgerTest : public EverydayPlayer {
   }
   void note(const std::string& deed) {
     const std::string lesson = Pupil::lesson();
-    diary += "\n  " + deed + (lesson.empty() ? "" : " (" + lesson + ")") + " at " + story();
+    const auto* scenes = Injection::Get<MetaUpdateExecutor>();
+    diary += "\n  " + deed + (lesson.empty() ? "" : " (" + lesson + ")") + " at " + story() + ", " +
+             CuriousPlayer::place() + (scenes && scenes->hasExecutors() ? ", in a scene" : "");
   }
   static std::string story() {
     const auto* player = Injection::Get<PlayerModel>();
@@ -153,22 +156,28 @@ class StoryLedgerTest : public EverydayPlayer {
 
   // ---- What must be
 
+  static bool isAnythingOn() {
+    return Injection::Need<MetaUpdateExecutor>().hasExecutors() || !Pupil::lesson().empty() ||
+           Injection::Need<MoravelUIPopupController>().HasAnyActivePopups();
+  }
+  static bool isLocked() { return Injection::Need<IBoardRestrictions>().HasInputRestrictions(); }
+
   // Does as it is told until nobody wants anything more.
   void calmDown() {
     note("calms down");
     for (int i = 0; i < 60; ++i) {
       if (!Injection::Get<MetaHudController>()) waitForTown();
+      // A tool that waits for its target is put away, and a scene goes on in town.
+      if (isOnBoard() && Pupil::lesson().empty()) app->stage().back.raise();
+      if (isOnBoard() && Injection::Need<MetaUpdateExecutor>().hasExecutors()) leaveBoard();
       closePopups();
-      const bool isBusy = Injection::Need<MetaUpdateExecutor>().hasExecutors() || !Pupil::lesson().empty() ||
-                          Injection::Need<MoravelUIPopupController>().HasAnyActivePopups();
-      if (!isBusy && i > 3) break;
-      isBusy ? town->takeTurn() : frame(60);
+      if (i > 3 && !isAnythingOn() && !isLocked()) break;
+      isAnythingOn() ? town->takeTurn() : frame(60);
     }
     note("is calm");
     EXPECT_EQ(Pupil::lesson(), "") << "never ends" << diary;
     EXPECT_FALSE(Injection::Need<MetaUpdateExecutor>().hasExecutors()) << "a scene never ends" << diary;
-    EXPECT_FALSE(Injection::Need<IBoardRestrictions>().HasInputRestrictions())
-        << "the board is locked" << diary;
+    EXPECT_FALSE(isLocked()) << "the board is locked" << diary;
     const Weak<TutorialConfigurable> words = app->world().root().findBelow<TutorialConfigurable>();
     for (int i = 0; i < 60 && words && words->isToClose(); ++i) frame(1);
     EXPECT_FALSE(words) << "words of a lesson are left" << diary;
@@ -179,9 +188,11 @@ class StoryLedgerTest : public EverydayPlayer {
     if (HasFailure()) return;
     const std::string before = story();
     BusyPlayer::setValue(CurrencyId::Coins, 10'000);
-    for (int i = 0; i < 100 && story() == before; ++i) {
-      if (isOnBoard()) leaveBoard();
+    for (int i = 0; i < 200 && story() == before; ++i) {
+      // Who only ever presses the largest button goes round in circles.
+      if (i % 20 == 19) closePopups();
       if (Pupil::lesson().empty()) {
+        if (isOnBoard()) leaveBoard();
         town->takeTurn();
       } else {
         Pupil(*app).doAsShown();

@@ -21,6 +21,7 @@
 #include "foundation/MoravelSettings.h"
 #include "liveops/ILiveOpsManager.h"
 #include "meta/MetaPriorityManager.h"
+#include "meta/MetaUpdateExecutor.h"
 #include "meta/story/StoryEvents.h"
 #include "meta/tutorials/TutorialBoardRestrictions.h"
 #include "meta/tutorials/TutorialObjectHandler.h"
@@ -112,6 +113,10 @@ bool TutorialManager::mayStart(const TutorialDefinition& tutorial) const {
   const auto* liveOps = Injection::Get<ILiveOpsManager>();
   const auto* priorities = Injection::Get<MetaPriorityManager>();
   const bool isEventOn = liveOps && liveOps->IsProcessingEvent();
+  // A scene hides what the lesson would point at, and would wait for touches that the lesson takes. Those
+  // with triggers know their moment.
+  const auto* scenes = Injection::Get<MetaUpdateExecutor>();
+  if (tutorial.m_triggers.empty() && scenes && scenes->hasExecutors()) return false;
   return !areTutorialsDisabled && !(tutorial.m_requireNoPopups && popups && popups->HasAnyActivePopups()) &&
          !(!tutorial.m_canRunOverLiveOps && isEventOn) &&
          !(priorities && hasAny(priorities->GetMetaIdleFlags(),

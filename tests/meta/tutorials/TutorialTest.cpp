@@ -19,6 +19,7 @@
 #include "content/data/tutorials/TutorialObjects.h"
 #include "economy/AdEvents.h"
 #include "foundation/MetaBus.h"
+#include "meta/MetaUpdateExecutor.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "meta/tutorials/TutorialObjectHandler.h"
 #include "meta/tutorials/TutorialState.h"
@@ -75,6 +76,22 @@ TEST_F(TutorialTest, TheFirstMorningTeachesOneMoveAfterTheOther) {
   tutorials->RequestTutorial("Game-Intro");
   play(60);
   EXPECT_NE(active(), "firstMerge");
+}
+
+TEST_F(TutorialTest, TheFirstLessonWaitsForTheSceneThatHidesItsButton) {
+  struct Scene final : Object, IMetaUpdatable {
+    void Update() override {}
+  };
+  const auto executor = make<MetaUpdateExecutor>();
+  Injection::Map<MetaUpdateExecutor>(executor);
+  const auto scene = make<Scene>();
+  executor->RegisterExecutor(*scene);
+  tutorials->RequestTutorial("Game-Intro");
+  play(60);
+  EXPECT_EQ(active(), "");
+  executor->UnregisterExecutor(*scene);
+  play(60);
+  EXPECT_EQ(active(), "firstMerge");
 }
 
 TEST_F(TutorialTest, NobodyThrowsAwayWhatALessonIsAbout) {
