@@ -59,31 +59,28 @@ static void grantPoints(RewardItemLiveOpPoints& points, const ApplyRewardData&, 
   goals->AddProgress(points.m_rewardAmount);
 }
 
-// A pass waits for its season.
-template <class T>
-static bool isSeason(const T&, const ApplyRewardData&) {
-  return seasonPass() != nullptr;
-}
-
-// A second pass, paid for before the first had come, waits for the next season.
-static bool needsPass(const RewardItemSeasonPremiumPass&, const ApplyRewardData&) {
+// A pass waits for its season, with all that belongs to it. A second one, paid for before the first had come,
+// waits for the next.
+template <class T, bool (SeasonPassLiveOpFeature::*isOwned)() const>
+static bool isMissing(const T&, const ApplyRewardData&) {
   const SeasonPassLiveOpFeature* pass = seasonPass();
-  return pass && !pass->hasPremiumPass();
+  return pass && !(pass->*isOwned)();
 }
 
 void addLiveOpRewards(RewardsManager& rewards) {
   rewards.AddKind<RewardItemLiveOpPoints>(nullptr, grantPoints);
   rewards.AddKind<RewardItemSeasonPremiumPass>(
-      needsPass, [](RewardItemSeasonPremiumPass&, const ApplyRewardData&, WalletEventData&) {
+      isMissing<RewardItemSeasonPremiumPass, &SeasonPassLiveOpFeature::hasPremiumPass>,
+      [](RewardItemSeasonPremiumPass&, const ApplyRewardData&, WalletEventData&) {
         if (auto* pass = seasonPass()) pass->SetPremiumPassBought();
       });
   rewards.AddKind<RewardItemSeasonPremiumPassPlus>(
-      isSeason<RewardItemSeasonPremiumPassPlus>,
+      isMissing<RewardItemSeasonPremiumPassPlus, &SeasonPassLiveOpFeature::hasPremiumPassPlus>,
       [](RewardItemSeasonPremiumPassPlus&, const ApplyRewardData&, WalletEventData&) {
         if (auto* pass = seasonPass()) pass->SetPremiumPlusPassBought();
       });
   rewards.AddKind<RewardItemSeasonExtraStorage>(
-      isSeason<RewardItemSeasonExtraStorage>,
+      isMissing<RewardItemSeasonExtraStorage, &SeasonPassLiveOpFeature::hasExtraStorage>,
       [](RewardItemSeasonExtraStorage&, const ApplyRewardData&, WalletEventData&) {
         if (auto* pass = seasonPass()) pass->SetExtraStorageBought();
       });

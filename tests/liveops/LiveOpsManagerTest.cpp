@@ -673,6 +673,22 @@ TEST_F(LiveOpsManagerTest, ThePassPaysBothSides) {
       << "at the end it is paid";
 }
 
+// As when two payments for one thing come in late: the second is for the next season.
+TEST_F(LiveOpsManagerTest, WhatBelongsToThePassIsNotGivenTwice) {
+  titleData->all.clear();
+  deliver("season", "lanternSeason", DateTime(2026, 1, 10), DateTime(2026, 1, 24));
+  restartGame();
+  goTo(DateTime(2026, 1, 11));
+  const ApplyRewardData upgrade(
+      {make<RewardItemSeasonPremiumPassPlus>(), make<RewardItemSeasonExtraStorage>()});
+  const auto& waiting = Injection::Need<PlayerModel>().pendingMetaRewardsModel;
+  rewards->ApplyReward(upgrade);
+  EXPECT_TRUE(waiting.waitingRewards().empty());
+  EXPECT_FALSE(rewards->CanApply(upgrade));
+  rewards->ApplyReward(upgrade);
+  EXPECT_EQ(waiting.waitingRewards().size(), 2u);
+}
+
 // The store forgets the payment once the game is saved, and the next moment may be the last.
 TEST_F(LiveOpsManagerTest, WhatIsSavedInTheMomentOfAPurchaseHasThePass) {
   titleData->all.clear();
