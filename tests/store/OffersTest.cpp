@@ -315,6 +315,11 @@ TEST_F(OffersTest, ACustomerTakesOnlyHisOwnOffersAlong) {
   for (int i = 0; i < 1000 && !ferry.timedSlot()->hasOpenOrder(); ++i) ferry.OnEvaluate();
   ASSERT_TRUE(ferry.timedSlot()->hasOpenOrder());
   EXPECT_TRUE(isOn("gems") && isOn("toyWorkshop"));
+  // When the game starts while he is there, the store doesn't know yet what is on.
+  for (const char* rule : {"gems", "toyWorkshop"})
+    Injection::Need<IBank>().DeactivatePresentationRule(*rules.GetById(rule));
+  orders.OnStoreInitialised();
+  EXPECT_TRUE(isOn("gems") && isOn("toyWorkshop"));
   orders.CompleteOrder(*ferry.timedSlot()->order());
   EXPECT_TRUE(isOn("gems") && !isOn("toyWorkshop"));
 }

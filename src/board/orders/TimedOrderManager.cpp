@@ -206,9 +206,10 @@ void TimedOrderManager::presentOffers(bool wasHere) {
   if (!bank || !FeatureModel::IsFeatureActive(GameFeature::Monetisation_Feature)) return;
   for (const auto& reference : m_timedOrderSlot->timedDefinition->m_storePresentationRules) {
     const AbstractStorePresentationRuleDefinition* rule = reference.value();
-    // Who was here before the last start has switched on his then.
-    if (rule && (bank->ActivatePresentationRule(*rule) || (wasHere && isOnlySwitchedOnByCode(*rule))))
-      m_ownOffers.emplace_back(rule);
+    if (!rule) continue;
+    const bool isNew = bank->ActivatePresentationRule(*rule);
+    // Who was here before the last start has switched on his then. The store can't tell: it isn't loaded yet.
+    if (wasHere ? isOnlySwitchedOnByCode(*rule) : isNew) m_ownOffers.emplace_back(rule);
   }
 }
 
