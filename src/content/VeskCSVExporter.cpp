@@ -133,7 +133,10 @@ std::string CellWriter::record(const FieldType& type, const VeskItem& item) cons
       if (field.type->isArray || isChangedByFeatures(*field.type, value))
         throw ContentError(std::string("No cell can hold ") + field.name + " of a " + text);
       if (field.type->kind != FieldKind::Record) {
-        text += write(*field.type, value);
+        const std::string cell = write(*field.type, value);
+        if (cell.find_first_of(";|{\"") != cell.npos)
+          throw ContentError("No cell can hold \"" + cell + "\" in " + field.name + " of a " + text);
+        text += cell;
       } else if (const VeskItem* child = CSVPath::ItemIn(value)) {
         const std::string inner = record(*field.type, *child);
         if (inner.find('}') != inner.npos)

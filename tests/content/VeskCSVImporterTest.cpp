@@ -14,9 +14,12 @@
 #include "content/data/gameplay/SpawnDefinitions.h"
 #include "content/data/orders/OrderGenerationSettings.h"
 #include "content/data/orders/ProgressionDatabase.h"
+#include "content/data/rewards/RewardItems.h"
 #include "content/data/settings/CSVExportDefinition.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "content/data/shared/SocialDatabase.h"
+#include "content/data/store/MonetisationDatabase.h"
+#include "content/data/store/StoreProductDefinition.h"
 #include "content/data/story/StoryProgression.h"
 #include "content/framework/ContentError.h"
 #include "engine/Hash.h"
@@ -212,6 +215,20 @@ TEST_F(VeskCSVImporterTest, WontPrintWhatWouldComeBackAsLess) {
   table.m_properties = {"m_statConfig"};
   EXPECT_NO_THROW(VeskCSVExporter::Export(table, m_service.registry()));
   currency->m_statConfig->m_maxValue.m_identifier.setGuid(guidOfPath("energyMaximum"));
+  EXPECT_THROW(VeskCSVExporter::Export(table, m_service.registry()), ContentError);
+
+  // A semicolon would end the id.
+  const auto crate = make<StoreProductDefinition>();
+  crate->m_Id = "crate";
+  crate->m_Guid = guidOfPath("crate");
+  const auto points = make<RewardItemLiveOpPoints>();
+  points->m_LiveOpId = "Toyshop";
+  crate->m_rewards = {points};
+  CMS::monetisation()->m_products->Add(crate);
+  table.m_container = "monetisation.products";
+  table.m_properties = {"m_rewards"};
+  EXPECT_NO_THROW(VeskCSVExporter::Export(table, m_service.registry()));
+  points->m_LiveOpId = "Toy;shop";
   EXPECT_THROW(VeskCSVExporter::Export(table, m_service.registry()), ContentError);
 }
 
