@@ -235,12 +235,7 @@ void CutsceneRunner::Shutdown() {
   m_state = State::Finalizing;
   if (upgradeRunner) upgradeRunner->Cleanup();
   for (const auto& command : std::exchange(m_pastCommands, {})) command->FinalizeCommand();
-  if (m_fade && keepsFade) {
-    auto& loading = Injection::Need<MoravelLoadingScreenController>();
-    loading.onHide.add(*m_fade, [fade = m_fade](IUiShowHide&) { fade->Close(); });
-  } else if (m_fade) {
-    m_fade->Close();
-  }
+  if (m_fade && !keepsFade) m_fade->Close();
   if (m_overlay) m_overlay->BaseLayerElement::Close();
   std::erase_if(m_awaited,
                 [](const auto& element) { return !element || element->state() == UiShowHideState::Closed; });
@@ -251,6 +246,13 @@ void CutsceneRunner::Shutdown() {
       if (m_awaited.empty()) clean();
     });
   }
+}
+
+// No board may come for now: an event can have something to say first, which nobody would see in the dark.
+static void closeWithCurtain(CutsceneFade& fade) {
+  auto* const loading = Injection::Get<MoravelLoadingScreenController>();
+  if (!loading || !loading->isVisible()) return fade.Close();
+  loading->onHide.add(fade, [&fade](IUiShowHide&) { fade.Close(); });
 }
 
 void CutsceneRunner::clean() {
@@ -270,6 +272,7 @@ void CutsceneRunner::clean() {
   if (m_hudVisibilityInterceptor) std::exchange(m_hudVisibilityInterceptor, nullptr)->Disable();
   Injection::Need<MetaUpdateExecutor>().UnregisterExecutor(*this);
   onComplete.raise(*this);
+  if (m_fade && keepsFade) closeWithCurtain(*m_fade);
   tellMeta(CutsceneEndedEvent{{}, this});
 }
 

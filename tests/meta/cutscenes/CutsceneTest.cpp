@@ -25,7 +25,9 @@
 #include "meta/chat/ChatDisplay.h"
 #include "meta/chat/ChatNodeInstances.h"
 #include "meta/cutscenes/CutsceneObjects.h"
+#include "meta/cutscenes/CutsceneQueueItem.h"
 #include "meta/cutscenes/CutsceneRunner.h"
+#include "meta/cutscenes/CutsceneScreens.h"
 #include "meta/map/MapProjection.h"
 #include "meta/map/MapUpgradeDisplay.h"
 #include "meta/map/MapUpgradeSelectionRunner.h"
@@ -118,6 +120,21 @@ TEST_F(CutsceneTest, LetsThePlayerDecideWhatIsBuilt) {
   listen();
   EXPECT_TRUE(runner->IsCompleted());
   EXPECT_TRUE(picture().isShown("quickParasol"));
+}
+
+// An event may have something to say first.
+TEST_F(CutsceneTest, TheScreenIsClearWhereASceneLeadsToNoBoard) {
+  auto& scene = dynamic_cast<CutsceneDefinition&>(*CMS::content()->m_cutscenes->GetById("windAndBell"));
+  const auto step = make<CutsceneQueueItem>(scene, nullptr, true);
+  step->Start();
+  for (int i = 0; i < 60 && step->isRunning(); ++i) {
+    if (auto* overlay = world->root().findBelow<CutsceneOverlay>()) overlay->OnClickSkip();
+    seconds(0.5f);
+  }
+  EXPECT_FALSE(step->isRunning());
+  seconds(2);
+  const auto* fade = world->root().findBelow<CutsceneFade>();
+  EXPECT_FALSE(fade && fade->isShown());
 }
 
 TEST_F(CutsceneTest, WhoeverTalksIsThereAsTheTalkBegins) {
