@@ -183,8 +183,12 @@ bool CloudSaves::mayUpload() const {
          m_models.isBoardSound();
 }
 
+static std::string nameOf(const CloudModels& copies) {
+  return copies.empty() ? std::string() : metadataOf(*copies.front()).lastSavedDeviceId();
+}
+
 void CloudSaves::replaceCopies() {
-  nameNextCopy(m_loadedCopies.empty() ? "" : metadataOf(*m_loadedCopies.front()).lastSavedDeviceId());
+  nameNextCopy(nameOf(m_loadedCopies));
   // What was given up isn't newer any more, also when the line is gone in this very moment.
   for (const Ref<IPersistentModel>& copy : m_loadedCopies) {
     for (const Ref<IPersistentModel>& model : cloudModels()) {
@@ -207,12 +211,13 @@ void CloudSaves::cloudSaveOverwrite(bool forceSave) {
     return tellCloudSave({}, {FrameworkError::CloudSerialization_SerializationFailed, {}, 0, {}});
   }
   m_cloudSaveState = CloudSaveState::Saving;
+  const std::string name = notes() ? notes()->GetString(sentKey) : "";
   CloudModels upload;
   if (forceSave || hasCloudChanges()) upload = cloudModels();
   for (const Ref<IPersistentModel>& model : upload) {
     CloudSaveMetadata& metadata = metadataOf(*model);
     metadata.setCloudSaveSequenceNumber(metadata.cloudSaveSequenceNumber() + 1);
-    metadata.setLastSavedDeviceId(notes() ? notes()->GetString(sentKey) : "");
+    metadata.setLastSavedDeviceId(name);
     metadata.setForceRemoteLoad(false);
     metadata.lastSavedDateTime = Injection::Get<Clock>()->utcNow();
   }
@@ -222,7 +227,7 @@ void CloudSaves::cloudSaveOverwrite(bool forceSave) {
   const Request<bool> request = storage->SaveModelsCloud(upload);
   for (const Ref<IPersistentModel>& model : upload)
     model->HandleChanges(ModelChangeObserverKeys::RemoteStorage);
-  request->OnComplete(*this, [this, upload](const ServiceRequest<bool>& saved) {
+  request->OnComplete(*this, [this, upload, name](const ServiceRequest<bool>& saved) {
     ServiceError error = saved.error();
     if (saved.isError()) {
       for (const Ref<IPersistentModel>& model : upload) model->RegisterChange();
@@ -237,7 +242,7 @@ void CloudSaves::cloudSaveOverwrite(bool forceSave) {
         error.frameworkError = FrameworkError::CloudSerialization_UploadFailed;
       }
     } else if (!upload.empty()) {
-      nameNextCopy(metadataOf(*upload.front()).lastSavedDeviceId());
+      nameNextCopy(name);  // the models may be empty by now, as the game is built anew
     }
     finishCloudSave(error);
   });
@@ -279,6 +284,9 @@ void CloudSaves::ApplyCloudLoadedModels() {
 
 void CloudSaves::CommitCloudLoadedModelsNoMetaReload() {
   commitLoadedCopies();
+  // Else the game would meet the copy that it goes on from as somebody else's.
+  nameNextCopy(nameOf(m_loadedCopies));
+  rememberOwner();
   tellSupport({}, "CloudLoad_ForcedCloudSupport");
 }
 

@@ -268,6 +268,25 @@ TEST_F(CloudSaveAtStartTest, ALongBreakLetsAnotherDeviceGoOn) {
   EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 20);
 }
 
+TEST_F(CloudSaveAtStartTest, NobodyIsAskedAboutWhatSupportHasRestored) {
+  leaveACopy(5, 20);
+  start("mine").reach(3, 30);
+  IServiceManager::Find<IPlayerDataService>()->SavePlayerDataValue(
+      PlayerDataKeys::CSForceCloudLoad, "true", UserDataValuePermission::Private);
+  game->frames();
+  start("mine").models->Reset();
+  (void)atStart->ForceCloudLoad();
+  game->frames();
+  game->load();
+  EXPECT_FALSE(resolve());
+  EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 20);
+  const auto entry = make<CloudSaveOnEntryTask>();
+  entry->Enter();
+  game->reach(5, 25);
+  game->frames();
+  EXPECT_EQ(game->open<CloudSaveConflictResolutionPopup>(), nullptr);
+}
+
 TEST_F(CloudSaveAtStartTest, ThePlayerIsAskedWhenOnlyTheBoardsDiffer) {
   leaveACopy(5, 20);
   start("mine").reach(5, 20);

@@ -141,6 +141,19 @@ TEST_F(CloudSaveTest, AChoiceHoldsThoughTheLineIsGoneInThatMoment) {
   EXPECT_EQ(cloud(), Progress{4});
 }
 
+// What nobody else has touched is no other game.
+TEST_F(CloudSaveTest, ACopyThatArrivesWhileTheGameIsBuiltAnewIsKnownAgain) {
+  start("phone");
+  save();
+  play(1);
+  ASSERT_TRUE(game->models->cloud().CloudSave(CloudSavePriority::Critical));
+  game->models->setEnableSaving(false);
+  game->models->Reset();
+  game->services.runFrames(20);
+  start("phone");
+  EXPECT_TRUE(save()[0].results.empty());
+}
+
 // Whatever order they play, save, lose the connection and come back in: what was done is on a device or in
 // the cloud, unless somebody decided against it.
 TEST_F(CloudSaveTest, NothingIsLostWithoutBeingAskedFor) {
