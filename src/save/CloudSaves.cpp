@@ -234,9 +234,9 @@ void CloudSaves::cloudSaveOverwrite(bool forceSave) {
       // Another device has saved since the copies were looked at.
       if (error.frameworkError == FrameworkError::CloudSerialization_RemoteVersionDoesNotMatchLocal) {
         m_checkedAccount.clear();
-        // The copies that somebody is choosing from, or has chosen, stay as they are.
-        if (accountDecisions.retainCount() == 0 && !m_pendingCloudSaveCommit)
-          return cloudSaveUnlessRemoteIsNewer();
+        // The copies that somebody is choosing from, or has chosen, stay as they are. While saving is off,
+        // the start looks at them itself.
+        if (accountDecisions.retainCount() == 0 && enableCloudSaving) return cloudSaveUnlessRemoteIsNewer();
       }
       if (error.frameworkError == FrameworkError::None) {
         error.frameworkError = FrameworkError::CloudSerialization_UploadFailed;

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/Database.h"
 #include "meta/accounts/AccountPopups.h"
 #include "meta/accounts/CloudSaveAtStart.h"
 #include "meta/accounts/CloudSaveConflictResolutionPopup.h"
@@ -266,6 +267,23 @@ TEST_F(CloudSaveAtStartTest, ALongBreakLetsAnotherDeviceGoOn) {
   EXPECT_FALSE(game->models->cloud().CloudSave(CloudSavePriority::Critical)) << "not over the other's game";
   EXPECT_TRUE(resolve());
   EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 20);
+}
+
+// What the player left with is still on its way when they come back, and the other device has saved since.
+TEST_F(CloudSaveAtStartTest, ALateCopyIsNotInTheWayOfTheOthersGame) {
+  name = "friend";
+  leaveACopy(8, 80);
+  name = "player";
+  start("mine").reach(4, 10);
+  resolve();
+  game->identity().state = IdentityLinkageState::IdentityLinked;
+  Database backend(folder.path / "backend.db");
+  backend.run("update saves set count = count + 1");
+  backend.run("update file set content = (select content from file other where other.name = file.name)");
+  ASSERT_TRUE(game->models->cloud().CloudSave(CloudSavePriority::Critical));
+  atStart->ResolveAgain();
+  EXPECT_TRUE(resolve());
+  EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 80);
 }
 
 TEST_F(CloudSaveAtStartTest, NobodyIsAskedAboutWhatSupportHasRestored) {
