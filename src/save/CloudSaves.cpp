@@ -48,6 +48,11 @@ static bool isKnownHere(const CloudSaveMetadata& copy, const CloudSaveMetadata& 
   return name.empty() || (isNoted(name) && isNoted(game.lastSavedDeviceId()));
 }
 
+// The game here comes from it, or was chosen in its place.
+static bool mayGiveWay(const CloudSaveMetadata& copy) {
+  return !copy.lastSavedDeviceId().empty() && isNoted(copy.lastSavedDeviceId());
+}
+
 // The next one gets another name. It is drawn when the last one has arrived, or was looked at: a phone that
 // is made of a backup of this one draws its own.
 static void nameNextCopy(const std::string& last) {
@@ -156,7 +161,7 @@ std::vector<CloudSaveResult> CloudSaves::FindConflicts(const CloudModels& copies
       const CloudSaveResult result{remote.cloudSaveSequenceNumber() > local.cloudSaveSequenceNumber(),
                                    remote.forceRemoteLoad(),
                                    !isKnownHere(remote, local),
-                                   IsGameOfOtherAccount(),
+                                   IsGameOfOtherAccount() && !mayGiveWay(remote),
                                    copy,
                                    model};
       if (result.hasSequenceNumberConflict || result.hasForceRemoteOverwrite || result.hasDifferentDeviceId ||
@@ -223,7 +228,8 @@ void CloudSaves::cloudSaveOverwrite(bool forceSave) {
   }
   // First here: the next start must not find a copy in the cloud that is newer than the game it came from.
   m_models.SaveQueued();
-  rememberOwner();
+  // Another account's game belongs here once it has arrived: somebody may have saved theirs a moment before.
+  if (!IsGameOfOtherAccount()) rememberOwner();
   const Request<bool> request = storage->SaveModelsCloud(upload);
   for (const Ref<IPersistentModel>& model : upload)
     model->HandleChanges(ModelChangeObserverKeys::RemoteStorage);
@@ -243,6 +249,7 @@ void CloudSaves::cloudSaveOverwrite(bool forceSave) {
       }
     } else if (!upload.empty()) {
       nameNextCopy(name);  // the models may be empty by now, as the game is built anew
+      rememberOwner();
     }
     finishCloudSave(error);
   });
@@ -278,6 +285,7 @@ void CloudSaves::CommitCloudLoadedModels(const std::string& reason) {
 
 void CloudSaves::ApplyCloudLoadedModels() {
   commitLoadedCopies();
+  rememberOwner();
   replaceCopies();
   m_pendingCloudSaveCommit = false;
 }
