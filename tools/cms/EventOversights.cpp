@@ -74,13 +74,14 @@ void checkEvents(OversightSearch& search) {
   }
 }
 
-// Of each family of events one can run at a time.
+// Of each family of events one can run at a time, and whoever has had a date is known by its id.
 void checkDates(OversightSearch& search) {
   struct Run {
     DateTime start, end;
     std::string schedule;
   };
   std::map<const LiveOpEventId*, std::vector<Run>> families;
+  std::set<std::pair<const LiveOpEventId*, std::string>> ids;
   for (const Json& name : search.backend["schedules"].elements()) {
     const auto* schedule =
         search.database<LiveOpsDatabase>("liveOps").m_scheduleOverwrites->GetById(name.text());
@@ -93,6 +94,10 @@ void checkDates(OversightSearch& search) {
       if (run->m_endTime <= run->m_startTime)
         search.add("liveOps/scheduleOverwrites/" + name.text(),
                    "\"" + run->m_id + "\" ends before it begins");
+      if (event && !ids.emplace(event->m_LiveOpId.value(), run->m_id).second)
+        search.add("liveOps/scheduleOverwrites/" + name.text(),
+                   "who has had another \"" + run->m_id +
+                       "\" never gets this one: their events have the same liveOpId");
       if (event)
         families[event->m_LiveOpId.value()].push_back({run->m_startTime, run->m_endTime, name.text()});
     }

@@ -164,7 +164,7 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
     "fair": { "template": { "LiveOpScheduleTemplateDefinition": {
       "eventSegmentation": [{ "eventDefinition": "gala" }] } },
       "occurrences": [
-        { "LiveOpScheduleOccurrenceDefinition": { "startTime": "2027-01-04", "endTime": "2027-01-09" } },
+        { "LiveOpScheduleOccurrenceDefinition": { "id": "2", "startTime": "2027-01-04", "endTime": "2027-01-09" } },
         { "LiveOpScheduleOccurrenceDefinition": { "id": "2", "startTime": "2027-01-08", "endTime": "2027-01-07" } }] },
     "ranks": {} })");
   write("map/mapScenes.json", R"({ "quay": {}, "markers": { "isEmpty": true } })");
@@ -226,6 +226,7 @@ liveOps/eventDefinitions/gala: its RunningPhaseDefinition has no skinPhasePopup,
 assets/backend.json: schedules: liveOps/scheduleOverwrites has no "bal"
 liveOps/scheduleOverwrites/ball: nobody delivers it: "schedules" in assets/backend.json doesn't list it
 liveOps/scheduleOverwrites/fair: "2" ends before it begins
+liveOps/scheduleOverwrites/fair: who has had another "2" never gets this one: their events have the same liveOpId
 liveOps/scheduleOverwrites/fair: it can't begin before fair has ended: their events have the same liveOpId
 assets/backend.json: bad: m_bodyText is missing
 assets/backend.json: bad: localisation/locTexts has no "hy"
