@@ -181,7 +181,7 @@ void LiveOpGoalDisplayHelper::Refresh() {
   }
   const int64_t required = goal->GetRequiredAmount();
   if (m_barFill) {
-    m_barFill->m_value = required > 0 ? std::min(float(sum) / float(required), 1.f) : 1;
+    m_barFill->m_value = goal->IsCompleted() ? 1 : std::min(float(sum) / float(required), 1.f);
     m_barFill->m_fillStyle = goal->IsCompleted() ? "fill" : "fillSun";
   }
   if (m_progressText) {
