@@ -141,5 +141,26 @@ TEST_F(QuestFeaturesTest, ThoseOfTheSeasonStayUntilTheyAreDone) {
   EXPECT_TRUE(seasonal().TakeMissedRewards().empty());
 }
 
+TEST_F(QuestFeaturesTest, OneThatComesTwiceComesTwice) {
+  const QuestDefinition& roses = seasonal().quests()[0]->definition();
+  const_cast<QuestDefinition&>(roses).m_repeatCount = 2;
+  int times = 0;
+  for (int round = 0; round < 6; ++round) {
+    const std::vector<Ref<Quest>> open = seasonal().quests();
+    std::for_each(open.rbegin(), open.rend(), finish);  // while the first goes on, it begins again
+    for (const Ref<Quest>& quest : seasonal().ClaimCompleteQuests()) times += &quest->definition() == &roses;
+  }
+  EXPECT_EQ(times, 2);
+}
+
+TEST_F(QuestFeaturesTest, WhatAsksForLessSinceIsDoneAllTheSame) {
+  const Ref<Quest> roses = seasonal().quests()[0];
+  roses->AddProgress(1);
+  const_cast<QuestDefinition&>(roses->definition()).m_targetAmount = 1;
+  restartGame();
+  EXPECT_EQ(list(seasonal().ClaimCompleteQuests()), "lanternRoses ");
+  EXPECT_EQ(list(seasonal().quests()).find("Roses"), std::string::npos) << "and doesn't begin again";
+}
+
 }  // namespace
 }  // namespace mirrowen

@@ -111,6 +111,8 @@ void QuestsLiveOpFeature::remove(Quest& quest) {
 }
 
 void QuestsLiveOpFeature::setFinished(const Quest& quest) {
+  // Its own count misses others that ran beside it, and itself where it was done by asking for less.
+  quest.record()->m_timesCompleted = timesDone(quest.definition()) + 1;
   std::erase_if(m_finished, [&](const Ref<AbstractQuestDto>& record) {
     return record->m_questId.Equals(quest.definition());
   });
