@@ -95,6 +95,15 @@ TEST_F(DailyQuestManagerTest, TheListStaysForItsDay) {
   EXPECT_EQ(quest(0).progress(), 1);
 }
 
+TEST_F(DailyQuestManagerTest, WhatAsksForLessSinceCountsAsDone) {
+  finish(0);
+  quest(1).AddProgress(quest(1).target() - 1);
+  const_cast<QuestDefinition&>(quest(1).definition()).m_targetAmount /= 2;
+  killAndStart();
+  EXPECT_EQ(quests->GetBreadcrumbAmount(), 2);
+  EXPECT_EQ(quests->GetNumberOfCompletedQuests(), 2);
+}
+
 TEST_F(DailyQuestManagerTest, NoDayBeginsWhileTheTownIsLeft) {
   const int32_t today = quests->GetDaySet();
   quests->Deactivate();

@@ -56,6 +56,10 @@ void DailyQuestManager::Initialize() {
     add(Quest::Load(quest, CurrencyId::Coins));
   }
   m_today = std::max(m_today, GetDaySet());
+  // One that has come to ask for less was done unnoticed.
+  const auto isDone = [](const Ref<Quest>& quest) { return quest->state() != QuestState::Active; };
+  const auto done = int32_t(std::ranges::count_if(m_quests, isDone));
+  if (done > GetNumberOfCompletedQuests()) record().m_questsCompletedToday = done;
 }
 
 void DailyQuestManager::UnsubscribeFromEvents() {
