@@ -80,7 +80,7 @@ void LiveOpCustomerDeeplinkItem::UpdateVisuals() {
     m_animator->setBool("isBonusBank", goal->isBonusBankGoal());
   }
   m_lastAmount = goal->GetCompletedAmount();
-  if (m_coreCustomerController) m_coreCustomerController->SetProgress(goal->GetProgress());
+  if (m_coreCustomerController) m_coreCustomerController->SetProgress(goal->shownProgress());
   for (const Weak<MergerUIGoalsRewardItem>& reward : m_rewards) {
     if (reward) reward->SetReady(goal->IsCompleted());
   }
