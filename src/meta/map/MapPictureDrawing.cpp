@@ -349,7 +349,12 @@ void MapPicture::draw(Painter& painter, Vector2) {
     } else if (!isPlaneGood(map)) {
       drawPlane(map, painter.limits());
     }
-    if (m_memory) return painter.picture(*m_memory, m_view);
+    if (m_memory) {
+      // Its edge is soft, and lies outside: it would be a dark frame around the screen.
+      const float edge = m_view.width / float(m_memory->width()) / 2;
+      const Rect all{m_view.x - edge, m_view.y - edge, m_view.width + 2 * edge, m_view.height + 2 * edge};
+      return painter.picture(*m_memory, all);
+    }
     showPlane(painter, map);
   } else {
     drawThings(painter, m_view);
