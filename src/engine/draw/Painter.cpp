@@ -306,6 +306,7 @@ void Painter::Drawing::findDue() {
     traces.push_back({step.bounds, print.value});
   }
   std::swap(traces, lastTraces);
+  hasDarkJumped = false;
   if (std::exchange(isAllDue, false)) {
     isDue.assign(tiles.size(), true);
     dueArea = window;
@@ -319,6 +320,12 @@ void Painter::Drawing::findDue() {
     if (end == endBefore && now[i] == before[i]) continue;
     if (i < end) makeDue(now[i].bounds);
     if (i < endBefore) makeDue(before[i].bounds);
+  }
+  for (size_t i = first; i < end; ++i) {
+    const bool isDark =
+        steps[i].kind == Step::FillStep && !steps[i].side && isInside(window, steps[i].bounds);
+    const auto last = before.begin() + ptrdiff_t(endBefore);
+    hasDarkJumped |= isDark && std::find(before.begin() + ptrdiff_t(first), last, now[i]) != last;
   }
 }
 
@@ -944,12 +951,12 @@ RectInt Painter::end() {
 // is in motion never waits, nor does the tile that a single thing moves into, and other painters want the
 // whole of what they show. But a town that was covered for a while has changed in most places when it comes
 // back, and there nobody sees a wave rest for some more frames. Where frames are long, each would be seen
-// half changed.
+// half changed, and so would a popup that the dark steps in front of for the next one.
 bool Painter::Drawing::mayWait(const Tile& tile) const {
   const bool isTown = plane && background >> 24 == 255 && keepsScale;
   const int most = isTown ? 8 : 2;
   const size_t many = isTown ? tiles.size() * 2 / 5 : tiles.size() / 2;
-  return isFast && (isTown || !plane) && changed.size() > many && tile.drawnAt > 0 &&
+  return isFast && !hasDarkJumped && (isTown || !plane) && changed.size() > many && tile.drawnAt > 0 &&
          tile.drawnAt < frame - 1 && tile.waited < most && !budget->lasts();
 }
 

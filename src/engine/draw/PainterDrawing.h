@@ -311,6 +311,8 @@ struct Painter::Drawing {
   FrameBudget::Clock::time_point began;
   bool isFast = false;  // so was the last frame
   std::vector<Trace> traces, lastTraces;
+  // What lies over the whole screen, as dark as before, has something else below it now.
+  bool hasDarkJumped = false;
 
   int pixelsToScale = 0, pixelsToDraw = 0;
   // From when somebody first wants to make something for later use in this frame.

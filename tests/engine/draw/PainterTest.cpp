@@ -424,6 +424,26 @@ TEST(Painter, letsWhatBeginsToChangeWaitAMomentInALongFrame) {
   FrameBudget::isUnlimited = wasUnlimited;
 }
 
+TEST(Painter, showsAtOnceWhatTheDarkStepsInFrontOf) {
+  const bool wasUnlimited = std::exchange(FrameBudget::isUnlimited, false);
+  Surface surface(100, 32);
+  Painter painter;
+  const auto isDark = [&](bool isBehind) {
+    painter.begin(surface, white);
+    if (isBehind) painter.fill({1, 0, 99, 32}, red);
+    painter.fill({0, 0, 100, 32}, Color{0, 0, 0, 0.5f});
+    if (!isBehind) painter.fill({1, 0, 99, 32}, red);
+    std::this_thread::sleep_for(std::chrono::milliseconds(7));
+    painter.end();
+    return surface.row(0)[50] != 0xFFFF0000;
+  };
+  for (int i = 0; i < 3; ++i) EXPECT_FALSE(isDark(false));
+  EXPECT_TRUE(isDark(true));
+  for (int i = 0; i < 2; ++i) isDark(true);
+  EXPECT_FALSE(isDark(false));
+  FrameBudget::isUnlimited = wasUnlimited;
+}
+
 // Gulls would be torn where two tiles meet.
 TEST(Painter, letsATownWaitOnlyWhereMostOfItHasChanged) {
   const bool wasUnlimited = std::exchange(FrameBudget::isUnlimited, false);
