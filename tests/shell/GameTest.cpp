@@ -50,6 +50,7 @@
 #include "meta/story/ProgressionHandlingTask.h"
 #include "meta/story/ProgressionManager.h"
 #include "meta/story/StoryCustomerPopups.h"
+#include "meta/story/StoryEvents.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "save/player/PlayerModel.h"
 #include "services/IPlayerDataService.h"
@@ -221,8 +222,13 @@ static void sendGift(const std::string& gift) {
   (void)backend->client().Call("UpdatePlayerData", std::move(call));
 }
 
+// Also when the player has left in the middle of a scene, which goes on at the next start.
 TEST_F(GameWithoutLessons, TheTownFollowsAStoryThatSupportHasMoved) {
   back();
+  Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Coins)->SetValue(500, true);
+  tellMeta(StartStoryProgressionNodeEvent());
+  frames(400);
+  ASSERT_TRUE(app.world().root().findBelow<CutsceneOverlay>());
   const auto day = make<RewardItemSupportProgressionAdjustment>();
   day->m_progression = "3.2";
   sendGift(giftOf(day));

@@ -167,13 +167,14 @@ void ProgressionHandlingTask::goOn() {
   if (CollectionPackRewardPopup::WasLeft()) m_queue->Add(make<OpenPacksQueueItem>());
 }
 
-void ProgressionHandlingTask::Enter() {
-  goOn();
+void ProgressionHandlingTask::Update() {
+  // No sooner: what support has sent may move the story as the town opens.
+  if (!std::exchange(m_hasBegun, true)) {
+    goOn();
+    checkLevel();
+  }
   runQueue();
-  checkLevel();
 }
-
-void ProgressionHandlingTask::Update() { runQueue(); }
 
 void ProgressionHandlingTask::runQueue() {
   if (m_queue->empty() || m_queue->isRunning()) return;

@@ -28,12 +28,10 @@ class ProgressionHandlingQueue final : public ExecutionQueue {
 class ProgressionHandlingTask final : public IModuleTask,
                                       public IInitialiseTask,
                                       public ISecondaryConstructTask,
-                                      public IEnterTask,
                                       public IMetaUpdateTask {
  public:
   void Initialise() override;
   void SecondaryConstruct() override;
-  void Enter() override;
   void Update() override;
 
  private:
@@ -54,7 +52,7 @@ class ProgressionHandlingTask final : public IModuleTask,
 
   Ref<ProgressionHandlingQueue> m_queue;
   std::vector<std::function<void()>> m_afterQueue;
-  bool m_isStartWanted = false;
+  bool m_hasBegun = false, m_isStartWanted = false;
   // The icons of the day's tasks are there before the player asks for them.
   Ref<LoadQueue> m_iconCacheLoadQueue;
   Weak<const ProgressionNode> m_iconCachedDay;

@@ -36,7 +36,6 @@ class ProgressionHandlingTest : public MetaGame {
     task = make<ProgressionHandlingTask>();
     task->Initialise();
     task->SecondaryConstruct();
-    task->Enter();
   }
 
   AbstractStoryProgressionNode& node() const {

@@ -63,7 +63,6 @@ class WholeGameTest : public BoardGame {
     story = make<ProgressionHandlingTask>();
     story->Initialise();
     story->SecondaryConstruct();
-    story->Enter();
     shellBus->Add<CoinsSpentEvent>(*clock,
                                    [this](const CoinsSpentEvent& event) { today.asked += event.cost; });
     metaBus->Add<GameEvents::EnergyUsed>(
