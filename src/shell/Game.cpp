@@ -59,6 +59,8 @@ T& open(World& world, const std::string& name) {
 void finishCloudSave() {
   const auto* models = Injection::Get<ModelManager>();
   ServiceManager& services = *Injection::Get<ServiceManager>();
+  // Which of two games goes on is asked at the next start: here nobody is left to answer.
+  if (models) models->cloud().onConflict.clear();
   const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(3);
   while (models && models->cloud().isCloudSaving() && std::chrono::steady_clock::now() < end) {
     services.Update();
