@@ -1,6 +1,3 @@
-#include "content/CMSService.h"
-#include "content/data/settings/SettingsDatabase.h"
-#include "content/data/settings/UISettings.h"
 #include "content/framework/VeskJson.h"
 #include "debug/BackendTestPopup.h"
 #include "debug/DebugOptions.h"
@@ -65,13 +62,12 @@ void writePopups(DebugPage& page) {
   page.action("PhonePlatformSignIn", [] { (void)Injection::Need<CloudSaveManager>().PhonePlatformSignIn(); });
   page.action("ForceLinkPopup", [] {
     DebugPanel::Hide();
-    showAccountPopup<CloudSaveForceLinkConfirmationPopup>(
-        CMS::settings()->m_uiSettings->m_confirmAccountLinkForced, {});
+    showAccountPopup<CloudSaveForceLinkConfirmationPopup>(&UISettings::m_confirmAccountLinkForced, {});
   });
   page.action("ConflictConfirmationPopup", [] {
     DebugPanel::Hide();
     showAccountPopup<CloudSaveConflictResolutionConfirmationPopup>(
-        CMS::settings()->m_uiSettings->m_cloudSaveConflictConfirmationPopup,
+        &UISettings::m_cloudSaveConflictConfirmationPopup,
         [](auto& popup) { popup.Init(IdentityProviderType::SocialNetwork, 12, 340, 5600); });
   });
 }

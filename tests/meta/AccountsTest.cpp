@@ -214,6 +214,11 @@ class CloudSaveAtStartTest : public AccountsTest {
     start("other").reach(level, coins);
     resolve();
   }
+  void leaveAFriendsCopy() {
+    name = "friend";
+    leaveACopy(8, 80);
+    name = "player";
+  }
 
   std::string name = "player";
   Ref<CloudSaveAtStart> atStart;
@@ -241,9 +246,7 @@ TEST_F(CloudSaveAtStartTest, TheBetterGameGoesOn) {
 
 // Who came there and was cut off before anybody was asked doesn't expect another game at the next start.
 TEST_F(CloudSaveAtStartTest, NoGameOfAnotherAccountGivesWayUnasked) {
-  name = "friend";
-  leaveACopy(8, 80);
-  name = "player";
+  leaveAFriendsCopy();
   start("mine").reach(3, 30);
   resolve();
   game->wait(2);
@@ -271,9 +274,7 @@ TEST_F(CloudSaveAtStartTest, ALongBreakLetsAnotherDeviceGoOn) {
 
 // What the player left with is still on its way when they come back, and the other device has saved since.
 TEST_F(CloudSaveAtStartTest, ALateCopyIsNotInTheWayOfTheOthersGame) {
-  name = "friend";
-  leaveACopy(8, 80);
-  name = "player";
+  leaveAFriendsCopy();
   start("mine").reach(4, 10);
   resolve();
   game->identity().state = IdentityLinkageState::IdentityLinked;
@@ -494,7 +495,8 @@ TEST_F(AccountsTest, ADeletedGameIsNotPlayedOn) {
   ConfirmAccountDeletion();
   game->frames();
   game->open<DeleteAccountPopup>()->OnConfirmDeleteClicked();
-  game->frames();
+  CMSService::Dispose();
+  game->services.runFrames(20);
   EXPECT_FALSE(game->stage->isClosing);
   CloudSaveOnEntryTask().Enter();
   EXPECT_TRUE(game->stage->isClosing);

@@ -1,8 +1,5 @@
 #include "meta/accounts/AccountDeletion.h"
 
-#include "content/CMSService.h"
-#include "content/data/settings/SettingsDatabase.h"
-#include "content/data/settings/UISettings.h"
 #include "engine/Preferences.h"
 #include "engine/canvas/Stage.h"
 #include "foundation/Injection.h"
@@ -36,10 +33,9 @@ static void onAccountDeleted() {
   Injection::Need<ModelManager>().DeleteAllModels();
   if (auto* session = Injection::Get<SessionTracker>()) session->RequestBrickedGame();
   // What is played from here on is lost, so the game is left with the popup.
-  showAccountPopup<AccountDeletedPopup>(
-      CMS::settings()->m_uiSettings->m_accountDeletedPopup, [](AccountDeletedPopup& popup) {
-        popup.onClosed.add(popup, [](BaseLayerElement&) { Injection::Need<Stage>().isClosing = true; });
-      });
+  showAccountPopup<AccountDeletedPopup>(&UISettings::m_accountDeletedPopup, [](AccountDeletedPopup& popup) {
+    popup.onClosed.add(popup, [](BaseLayerElement&) { Injection::Need<Stage>().isClosing = true; });
+  });
 }
 
 // The popup's button is locked meanwhile, so this runs once.
@@ -59,12 +55,11 @@ static Async<> deleteAccount(Weak<DeleteAccountPopup> popup) {
 
 void ConfirmAccountDeletion() {
   tellAnalytics("ocp");
-  showAccountPopup<DeleteAccountPopup>(
-      CMS::settings()->m_uiSettings->m_deleteAccountPopup, [](DeleteAccountPopup& popup) {
-        popup.SetIsWaiting(false);
-        popup.onConfirmed.clear();
-        popup.onConfirmed.add(popup, [&popup] { (void)deleteAccount(&popup); });
-      });
+  showAccountPopup<DeleteAccountPopup>(&UISettings::m_deleteAccountPopup, [](DeleteAccountPopup& popup) {
+    popup.SetIsWaiting(false);
+    popup.onConfirmed.clear();
+    popup.onConfirmed.add(popup, [&popup] { (void)deleteAccount(&popup); });
+  });
 }
 
 void ReportAccountDeletionAtStart() {

@@ -1,8 +1,5 @@
 #include "meta/accounts/CloudSaveManager.h"
 
-#include "content/CMSService.h"
-#include "content/data/settings/SettingsDatabase.h"
-#include "content/data/settings/UISettings.h"
 #include "engine/World.h"
 #include "foundation/EventDispatcher.h"
 #include "foundation/Injection.h"
@@ -70,13 +67,13 @@ void CloudSaveManager::Destroy() {
 
 void CloudSaveManager::ShowIdentityLinkUI() {
   showAccountPopup<IdentityProviderSignInPopup>(
-      CMS::settings()->m_uiSettings->m_signIntoIdentityProviderAndroidPopup,
+      &UISettings::m_signIntoIdentityProviderAndroidPopup,
       [self = Ref(this)](IdentityPopup& popup) { popup.EnableButtons(!self->isBusy()); });
 }
 
 void CloudSaveManager::ShowIdentityUnlinkUI() {
   showAccountPopup<IdentityProviderSignOutPopup>(
-      CMS::settings()->m_uiSettings->m_signOutPopupAndroid,
+      &UISettings::m_signOutPopupAndroid,
       [self = Ref(this)](IdentityPopup& popup) { popup.EnableButtons(!self->isBusy()); });
 }
 
@@ -111,11 +108,12 @@ void CloudSaveManager::setIsBusy(bool isBusy) {
 }
 
 void CloudSaveManager::ShowErrorPopup(const ServiceError& error, const char* description) {
-  const std::string code =
-      Loc::GetTranslationById("code-login-error-code") + ": " + std::to_string(int32_t(error.frameworkError));
-  const std::string sentence = *description ? Loc::GetTranslationById(description) : std::string();
-  showAccountPopup<DefaultErrorPopup>(CMS::settings()->m_uiSettings->m_defaultErrorPopup,
-                                      [=](DefaultErrorPopup& popup) { popup.Init(code, sentence); });
+  showAccountPopup<DefaultErrorPopup>(
+      &UISettings::m_defaultErrorPopup,
+      [=, number = int32_t(error.frameworkError)](DefaultErrorPopup& popup) {
+        popup.Init(Loc::GetTranslationById("code-login-error-code") + ": " + std::to_string(number),
+                   *description ? Loc::GetTranslationById(description) : "");
+      });
 }
 
 void CloudSaveManager::fail(const ServiceError& error, const char* description) {
@@ -226,7 +224,7 @@ Async<bool> CloudSaveManager::overwriteSocialLink() {
   m_identity->state = IdentityLinkageState::FoundLinkedSocialNetworkAwaitingConfirmation;
   const bool isSure = co_await reply<bool>([](auto answer) {
     showAccountPopup<CloudSaveForceSocialOverwriteConfirmationPopup>(
-        CMS::settings()->m_uiSettings->m_forceFBAccountOverwriteLinkagePopup, [answer](auto& popup) {
+        &UISettings::m_forceFBAccountOverwriteLinkagePopup, [answer](auto& popup) {
           popup.onConfirm.clear();
           popup.onCancel.clear();
           popup.onConfirm.add(popup, [answer] { answer(true); });

@@ -1,8 +1,5 @@
 #include "meta/accounts/CloudSaveResolution.h"
 
-#include "content/CMSService.h"
-#include "content/data/settings/SettingsDatabase.h"
-#include "content/data/settings/UISettings.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "meta/accounts/CloudSaveComparison.h"
@@ -29,7 +26,7 @@ static Async<std::optional<bool>> askPlayer(Ref<PlayerModel> local, Ref<PlayerMo
   cloud().accountDecisions.Retain(*question);
   const auto useCloud = co_await reply<std::optional<bool>>([&](auto answer) {
     showAccountPopup<CloudSaveConflictResolutionPopup>(
-        CMS::settings()->m_uiSettings->m_cloudSaveConflictResolutionPopup,
+        &UISettings::m_cloudSaveConflictResolutionPopup,
         [local, remote, answer](CloudSaveConflictResolutionPopup& popup) {
           popup.Init(*local, *remote);
           const auto listen = [&](Event<>& event, bool useCloud) {

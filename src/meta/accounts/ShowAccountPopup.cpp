@@ -1,5 +1,7 @@
 #include "meta/accounts/ShowAccountPopup.h"
 
+#include "content/CMSService.h"
+#include "content/data/settings/SettingsDatabase.h"
 #include "foundation/Injection.h"
 #include "ui/framework/MoravelLoadingScreenController.h"
 
@@ -11,6 +13,11 @@ MoravelUIPopupController* accountPopups() {
     if (auto* popups = loading->object().find<MoravelUIPopupController>()) return popups;
   }
   return Injection::Get<MoravelUIPopupController>();
+}
+
+const UISettings* accountPopupSettings() {
+  const SettingsDatabase* settings = CMS::settings();
+  return settings ? settings->m_uiSettings.get() : nullptr;
 }
 
 }  // namespace mirrowen

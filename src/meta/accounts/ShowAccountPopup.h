@@ -1,5 +1,6 @@
 #pragma once
 
+#include "content/data/settings/UISettings.h"
 #include "content/framework/VeskAssetReferenceWrapper.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
@@ -9,11 +10,14 @@ namespace mirrowen {
 // it.
 MoravelUIPopupController* accountPopups();
 
+// Null while the game is built anew: an answer may come when there is no content yet.
+const UISettings* accountPopupSettings();
+
 template <class T>
-void showAccountPopup(const Ref<VeskAssetReferenceWrapper>& popup, std::function<void(T&)> setUp) {
+void showAccountPopup(Ref<VeskAssetReferenceWrapper> UISettings::*popup, std::function<void(T&)> setUp) {
   MoravelUIPopupController* popups = accountPopups();
-  if (!popups) return;
-  popups->ShowPopup<T>(assetGuid(popup), std::move(setUp));
+  const UISettings* settings = accountPopupSettings();
+  if (popups && settings) popups->ShowPopup<T>(assetGuid(settings->*popup), std::move(setUp));
 }
 
 // The one that is open, also under another one, or null.
