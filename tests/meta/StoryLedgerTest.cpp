@@ -145,14 +145,6 @@ class StoryLedgerTest : public EverydayPlayer {
     app->stage().update(float(seconds));
     app->world().runFrame(TimeSpan::fromSeconds(seconds));
   }
-  void kill() {
-    const DateTime now = app->clock()->utcNow();
-    const TemporaryFolder left;
-    BusyPlayer::copyAll(folder, left);
-    game.reset();
-    BusyPlayer::copyAll(left, folder);
-    startGame(now);
-  }
 
   // ---- What must be
 
@@ -167,10 +159,12 @@ class StoryLedgerTest : public EverydayPlayer {
     note("calms down");
     for (int i = 0; i < 60; ++i) {
       if (!Injection::Get<MetaHudController>()) waitForTown();
+      ASSERT_TRUE(Injection::Get<MetaHudController>()) << "the town never opens" << diary;
       // A tool that waits for its target is put away, and a scene goes on in town.
       if (isOnBoard() && Pupil::lesson().empty()) app->stage().back.raise();
       if (isOnBoard() && Injection::Need<MetaUpdateExecutor>().hasExecutors()) leaveBoard();
       closePopups();
+      if (!Injection::Get<MetaHudController>()) continue;  // they had kept the game from being built anew
       if (i > 3 && !isAnythingOn() && !isLocked()) break;
       isAnythingOn() ? town->takeTurn() : frame(60);
     }
@@ -234,12 +228,16 @@ class StoryLedgerTest : public EverydayPlayer {
 };
 
 TEST_F(StoryLedgerTest, WhateverHasBegunCanBeBroughtToItsEnd) {
-  for (int round = wish("ROUNDS", 1); round > 0 && !HasFailure(); --round) {
-    for (int i = any(30); i >= 0 && !HasFailure(); --i) {
-      step();
-      frame(any(any(2) ? 3 : 60));
+  try {
+    for (int round = wish("ROUNDS", 1); round > 0 && !HasFailure(); --round) {
+      for (int i = any(30); i >= 0 && !HasFailure(); --i) {
+        step();
+        frame(any(any(2) ? 3 : 60));
+      }
+      checkStory();
     }
-    checkStory();
+  } catch (const std::exception& error) {
+    ADD_FAILURE() << error.what() << diary;
   }
 }
 

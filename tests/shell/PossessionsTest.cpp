@@ -20,7 +20,10 @@
 #include "meta/story/StoryEvents.h"
 #include "save/ModelManager.h"
 #include "save/gameplay/GameplayModel.h"
+#include "save/records/board/BoardPartSaveRecords.h"
 #include "save/records/economy/CustomerAndQuestRecords.h"
+#include "save/records/economy/LiveOpFeatureSaveRecords.h"
+#include "save/records/player/PendingMetaRewardRecords.h"
 #include "save/records/player/QuestSaveRecords.h"
 #include "services/ModelFile.h"
 #include "services/ServiceManager.h"
@@ -34,12 +37,15 @@ namespace {
 
 const int seed = wish("SEED", 240);
 
-const Doing everything{
-    .name = "everything", .day = DateTime(2027, 1, 5) + TimeSpan::fromDays(seed % 40 * 9), .story = nullptr};
+const Doing everything{.name = "everything",
+                       .day = DateTime(2027, 1, 5) + TimeSpan::fromDays(seed % 40 * 9),
+                       .story = nullptr,
+                       .hasLessons = seed % 2 == 1};
 
 // Somebody does all that there is to do, in any order, while the game is built anew, put away, closed, killed
-// and cut off. Beside them somebody keeps the books: no coin comes or goes without a grant or a price, and
-// what is on the disk is always what they had a few seconds ago, all of it.
+// and cut off. Beside them somebody keeps the books: no coin comes or goes without a grant or a price, each
+// price brings its goods at once, and what is on the disk is always what they had a few seconds ago, all of
+// it, and is there again after the next start.
 //
 //   SEED=7 STEPS=1000 build/release/days --gtest_filter='*PossessionsTest*'
 class PossessionsTest : public BusyPlayer {
@@ -71,6 +77,8 @@ class PossessionsTest : public BusyPlayer {
     auto* known = Injection::Get<EventDispatcher>();
     if (followed.get() == app.get() || !known) return;
     followed = app.get();
+    if (!history.empty()) history = {{{}, std::move(history.back().what)}};
+    hasJustBegun = true;
     app->world().layout.add(*ear, [this] { look(); });
     EventDispatcher& bus = *known;
     bus.Add<GameEvents::RewardsClaimed>(*ear, [this](const GameEvents::RewardsClaimed& grant) {
@@ -81,9 +89,11 @@ class PossessionsTest : public BusyPlayer {
       EXPECT_EQ(spent.newValue, spent.oldValue - spent.amount)
           << "bought " << spent.context << " for " << spent.oldValue << diary;
       explained[CurrencyName::FromEnum(spent.currencyId)] -= spent.amount;
+      paid.push_back(spent.context);
     });
     bus.Add<CoinsSpentEvent>(*ear, [this](const CoinsSpentEvent& spent) {
       explained[CurrencyName::FromEnum(CurrencyId::Coins)] -= float(spent.cost);
+      paid.push_back(spent.context);
     });
     bus.Add<GameEvents::AccountDeletion>(*ear, [this](const GameEvents::AccountDeletion& deletion) {
       isDeleted |= deletion.context == "cmpd";
@@ -100,22 +110,81 @@ class PossessionsTest : public BusyPlayer {
       purse[id] = valueOf(id);
     }
     explained.clear();
+    const auto bought = std::exchange(paid, {});
     auto& models = Injection::Need<ModelManager>();
     if (!models.enableSaving()) return;
     Possessions now = owned(*models.find<PlayerModel>(), *models.find<GameplayModel>());
-    for (const char* lasts : {"level", "places", "decorations", "cards", "prizes", "slots"}) {
-      if (!history.empty()) EXPECT_GE(now.at(lasts), history.back().what.at(lasts)) << lasts << diary;
-    }
+    if (!history.empty()) compare(history.back().what, now, bought);
+    hasJustBegun = false;
     if (history.empty() || history.back().what != now)
       history.push_back({app->clock()->steadyNow(), std::move(now)});
     if (history.size() > 2000) history.pop_front();
   }
 
+  void compare(const Possessions& before, const Possessions& now, const std::vector<std::string>& bought) {
+    for (const char* lasts :
+         {"level", "story", "places", "decorations", "cards", "gold", "prizes", "slots", "lessons"})
+      EXPECT_GE(now.at(lasts), before.at(lasts)) << lasts << diary;
+    for (const auto& [what, count] : before) {
+      if (hasJustBegun && what.starts_with(BoardId::Default))
+        EXPECT_GE(now.contains(what) ? now.at(what) : 0, count)
+            << what << " is gone after the start" << diary;
+    }
+    // All in one frame: whoever is killed has both or neither.
+    static const std::map<std::string, const char*> goods{{"LevelUp", "level"},
+                                                          {"task", "story"},
+                                                          {"StorageSlot", "slots"},
+                                                          {"ItemShop", "decorations"},
+                                                          {"card_prestiged", "gold"},
+                                                          {"energy", "energy"}};
+    for (const std::string& price : bought) {
+      const auto wanted = goods.find(price);
+      if (wanted != goods.end())
+        EXPECT_GT(now.at(wanted->second), before.at(wanted->second)) << "paid for " << price << diary;
+    }
+  }
+
+  static std::string nameOf(const GameEntityDto& item) {
+    if (const auto* onPath = dynamic_cast<const GameEntityMergePathIdentifierDto*>(item.m_identifier.get()))
+      return onPath->ToString();
+    const auto* own = dynamic_cast<const GameEntityDefinitionIdentifierDto*>(item.m_identifier.get());
+    return own ? own->m_gameEntityId : "something";
+  }
+  // What lies on the board, waits beside it or is stored there.
+  static void addThings(Possessions& all, BoardModel& board) {
+    const auto add = [&](const std::vector<Ref<GameEntityDto>>& items) {
+      for (const Ref<GameEntityDto>& item : items) {
+        if (item) ++all[board.boardId().id + " " + nameOf(*item)];
+      }
+    };
+    add(board.grid().GetEntityDto());
+    add(board.inventory().GetStoredEntities());
+    add(board.inventory().GetExtraStoredEntities());
+    for (const Ref<GameplayItemQueueDto>& waiting : board.itemQueue().GetQueuedItems()) {
+      if (const auto* items = dynamic_cast<const GameplayGameEntityItemQueueDto*>(waiting.get()))
+        add(items->m_entities);
+    }
+  }
+  // "7.3" comes after "7.Intro" and before "7.Outro".
+  static int64_t placeInStory(const std::string& address) {
+    const size_t dot = address.find('.');
+    if (dot == std::string::npos) return 0;
+    const std::string task = address.substr(dot + 1);
+    return 100 * std::atoi(address.c_str()) + (task == "Outro" ? 99 : std::atoi(task.c_str()));
+  }
+
   static Possessions owned(PlayerModel& player, GameplayModel& gameplay) {
     Possessions all{{"level", player.CurrentPlayerLevel()},
+                    {"story", placeInStory(player.CurrentStoryAddress())},
                     {"places", std::ssize(player.mapUpgrades.GetUpgradeRecords())},
                     {"decorations", std::ssize(player.itemShop.GetPurchasedItems())},
+                    {"waiting rewards",
+                     std::ssize(player.pendingMetaRewardsModel.Items()) +
+                         std::ssize(player.pendingMetaRewardsModel.waitingRewards())},
+                    {"lessons", 0},
+                    {"passes", 0},
                     {"cards", 0},
+                    {"gold", 0},
                     {"packs", 0},
                     {"prizes", 0},
                     {"quests", 0}};
@@ -125,21 +194,44 @@ class PossessionsTest : public BusyPlayer {
                                 CurrencyId::CollectionPoints,
                                 CurrencyId::TipJarPoints})
       all[CurrencyName::FromEnum(id)] = int64_t(player.currency.GetValue(id));
+    for (const CurrencyId id : {CurrencyId::Energy, CurrencyId::ArcadeEnergy, CurrencyId::ToyshopEnergy})
+      all["energy"] += int64_t(player.currency.GetValue(id));
     const CollectionModelDto& album = player.collectionModel.saved();
-    for (const auto& card : album.m_collectionCards) all["cards"] += card->m_numCollected;
+    for (const auto& card : album.m_collectionCards) {
+      all["cards"] += card->m_numCollected;
+      all["gold"] += card->m_isPrestiged;
+    }
     for (const auto& pack : album.m_collectionHistory) all["packs"] += !pack->IsRewardAcknowledged();
     for (const auto& room : album.m_collectionRooms)
       all["prizes"] += room->m_completeAcknowledged + room->m_prestigeAcknowledged +
                        room->m_cardCountAtHighestCardTotalRewardCollected;
+    // What lessons give for nothing stands there until it is taken.
+    for (const CmsId& lesson : player.tutorial.saved().m_seenTutorialIdentifiers)
+      all["lessons"] += !lesson.m_Id.starts_with("Gift-");
+    for (const Ref<LiveOpEventDto>& event : player.liveOps.GetLiveOpEvents()) {
+      for (const auto& feature : event->m_featureProcessors) {
+        const auto* season = dynamic_cast<const SeasonPassLiveOpFeatureDto*>(feature.get());
+        if (season) all["passes"] += season->m_hasPurchasedPremiumPass + season->m_hasPurchasedUpgradedPass;
+      }
+    }
     for (const auto& quest : player.dailyQuest.saved().m_quests) all["quests"] += quest->m_rewardClaimed;
-    // Boards of events go with these, whenever that is saved.
     BoardModel& market = gameplay.boards().defaultBoard();
-    const auto& stored = market.inventory().GetStoredEntities();
     all["slots"] = market.inventory().unlockedInventorySlots();
-    all["things"] = std::ssize(market.grid().GetEntityDto()) +
-                    std::ssize(market.itemQueue().GetQueuedItems()) + std::ssize(stored) -
-                    std::ranges::count(stored, nullptr);
+    addThings(all, market);
+    for (const Ref<BoardModel>& board : gameplay.boards().GetAdditionalBoards()) addThings(all, *board);
     return all;
+  }
+  static std::string difference(const Possessions& from, const Possessions& to) {
+    std::string text;
+    for (const auto& [what, count] : to) {
+      const auto before = from.find(what);
+      const int64_t more = count - (before == from.end() ? 0 : before->second);
+      if (more != 0) text += (more > 0 ? " +" : " ") + std::to_string(more) + " " + what;
+    }
+    for (const auto& [what, count] : from) {
+      if (!to.contains(what)) text += " " + std::to_string(-count) + " " + what;
+    }
+    return text;
   }
   static std::string print(const Possessions& all) {
     std::string text;
@@ -162,48 +254,42 @@ class PossessionsTest : public BusyPlayer {
     if (bytes) model->LoadFromDto(*ModelFile::read(*model, *bytes));
     return model;
   }
-  // What a game that was killed leaves there is what the player had some seconds ago, at one and the same
+  // What a game that is killed now leaves there is what the player had some seconds ago, at one and the same
   // time.
-  Ref<PlayerModel> check(const std::filesystem::path& saves) {
-    SaveFolder(saves).Recover();
-    const Ref<PlayerModel> player = read<PlayerModel>(saves);
-    const Possessions saved = owned(*player, *read<GameplayModel>(saves));
+  Possessions readDisk() {
+    Injection::Need<ServiceManager>().worker().finish();
+    const TemporaryFolder copy;
+    std::filesystem::copy(
+        folder.path / "mirrowen" / "Models", copy.path, std::filesystem::copy_options::recursive);
+    SaveFolder(copy.path).Recover();
+    Possessions saved = owned(*read<PlayerModel>(copy.path), *read<GameplayModel>(copy.path));
     const auto known = std::find_if(
         history.rbegin(), history.rend(), [&](const State& state) { return state.what == saved; });
     if (known == history.rend()) {
       std::string last;
       for (size_t i = history.size() - std::min<size_t>(history.size(), 8); i < history.size(); ++i)
-        last += "\n    " + print(history[i].what);
-      ADD_FAILURE() << "has never been so: " << print(saved) << "\n  last:" << last << diary;
+        last += "\n    " + difference(history[i].what, saved);
+      ADD_FAILURE() << "has never been so: " << print(saved) << "\n  beside the last states:" << last
+                    << diary;
     } else if (known != history.rbegin()) {
       const TimeSpan age = app->clock()->steadyNow() - std::prev(known)->since;
-      EXPECT_LE(age.totalSeconds(), 10) << print(saved) << "\n  now: " << print(history.back().what) << diary;
+      EXPECT_LE(age.totalSeconds(), 10)
+          << "not saved yet:" << difference(saved, history.back().what) << diary;
     }
-    return player;
+    return saved;
   }
   void lookAtDisk() {
     constexpr double longestUnsaved = 15;
     const bool isPlayed = Injection::Get<CurrencyManager>() && !isDeleted && !history.empty() &&
                           (app->clock()->steadyNow() - history.front().since).totalSeconds() > longestUnsaved;
-    if (!isPlayed) return;
-    Injection::Need<ServiceManager>().worker().finish();
-    const TemporaryFolder copy;
-    std::filesystem::copy(
-        folder.path / "mirrowen" / "Models", copy.path, std::filesystem::copy_options::recursive);
-    (void)check(copy.path);
+    if (isPlayed) (void)readDisk();
   }
-  void kill() {
-    Injection::Need<ServiceManager>().worker().finish();
-    const TemporaryFolder left;
-    copyAll(folder, left);
-    const Ref<PlayerModel> player = check(left.path / "mirrowen" / "Models");
-    const DateTime now = app->clock()->utcNow();
-    game.reset();
-    copyAll(left, folder);
-    for (auto& [id, value] : purse) value = player->currency.GetValue(id);
+  void beKilled() {
+    Possessions saved = readDisk();
+    for (auto& [id, value] : purse) value = float(saved.at(CurrencyName::FromEnum(id)));
     explained.clear();
-    history.clear();
-    startGame(now);
+    history = {{{}, std::move(saved)}};
+    kill();
   }
 
   void suffer() {
@@ -224,7 +310,7 @@ class PossessionsTest : public BusyPlayer {
       case 4:
       case 5:
         note("is killed");
-        return kill();
+        return beKilled();
       case 6:
         note("stutters");
         for (int i = 0; i < 20; ++i) app->world().runFrame(TimeSpan::fromSeconds(chance.unit()));
@@ -320,8 +406,9 @@ class PossessionsTest : public BusyPlayer {
   std::map<CurrencyId, float> purse;
   std::map<std::string, float> explained;  // of this frame
   std::deque<State> history;               // since this start
+  std::vector<std::string> paid;           // in this frame: for what
   std::string told, diary;
-  bool isDeleted = false;
+  bool isDeleted = false, hasJustBegun = false;
   Random chance{uint64_t(seed)}, luck{uint64_t(seed)};
 };
 

@@ -77,12 +77,6 @@ const std::filesystem::path& BusyPlayer::net() {
   return folder.path;
 }
 
-void BusyPlayer::copyAll(const TemporaryFolder& from, const TemporaryFolder& to) {
-  for (const auto& entry : std::filesystem::directory_iterator(to.path))
-    std::filesystem::remove_all(entry.path());
-  std::filesystem::copy(from.path, to.path, std::filesystem::copy_options::recursive);
-}
-
 // ---- Helps to do things
 
 float BusyPlayer::valueOf(CurrencyId id) {

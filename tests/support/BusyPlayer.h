@@ -46,8 +46,6 @@ class BusyPlayer : public EverydayPlayer {
   ~BusyPlayer() override;
   // Where the game finds what is published after it was installed.
   static const std::filesystem::path& net();
-  // In place of what is there.
-  static void copyAll(const TemporaryFolder& from, const TemporaryFolder& to);
 
   using EverydayPlayer::frame, EverydayPlayer::startGame;
 

@@ -18,6 +18,7 @@
 #include "meta/hud/MetaHudController.h"
 #include "meta/inbox/InboxScreens.h"
 #include "meta/story/StoryProgressionNodes.h"
+#include "services/ServiceManager.h"
 #include "services/SessionTracker.h"
 #include "store/bank/BankController.h"
 #include "store/bank/MockIAPService.h"
@@ -55,6 +56,22 @@ void EverydayPlayer::startGame(DateTime now) {
   // Who touches everything comes to the till, too, but has no money.
   dynamic_cast<MockIAPService&>(Injection::Need<IIAPService>()).ask =
       [](const IIAPService::Product&, const MockIAPService::Answer& answer) { answer(false); };
+}
+
+void EverydayPlayer::kill() {
+  Injection::Need<ServiceManager>().worker().finish();  // or half of its work would be copied
+  const TemporaryFolder left;
+  copyAll(folder, left);
+  const DateTime now = app->clock()->utcNow();
+  game.reset();
+  copyAll(left, folder);
+  startGame(now);
+}
+
+void EverydayPlayer::copyAll(const TemporaryFolder& from, const TemporaryFolder& to) {
+  for (const auto& entry : std::filesystem::directory_iterator(to.path))
+    std::filesystem::remove_all(entry.path());
+  std::filesystem::copy(from.path, to.path, std::filesystem::copy_options::recursive);
 }
 
 // For a finger now and then it is enough, and takes a tenth of the time.

@@ -25,6 +25,10 @@ class EverydayPlayer : public testing::Test, public PlayableBoard {
 
   // With or without one. From then on whatever the game had in memory is gone.
   void startGame(DateTime now);
+  // What isn't on the disk yet is lost; then the game is started again.
+  void kill();
+  // In place of what is there.
+  static void copyAll(const TemporaryFolder& from, const TemporaryFolder& to);
   void playSession(int moves, const BoardId& id = BoardId(BoardId::Default));
   void goAway(double hours);
   // Takes what it is given, and passes over what is for sale. Tells what came up.
