@@ -4,6 +4,7 @@
 #include "board/RandomNumberGenerators.h"
 #include "content/data/collection/CollectionDatabase.h"
 #include "content/data/quests/DailyQuestContent.h"
+#include "content/data/quests/GameplayTrackerDefinitions.h"
 #include "content/data/quests/QuestDatabase.h"
 #include "content/data/rewards/CollectionRewards.h"
 #include "content/data/rewards/CurrencyRewards.h"
@@ -11,21 +12,30 @@
 #include "content/data/settings/DailyQuestSettings.h"
 #include "economy/CurrencyName.h"
 #include "economy/RewardEvents.h"
+#include "engine/Files.h"
+#include "engine/Hash.h"
 #include "engine/TimeText.h"
 #include "engine/assets/Assets.h"
+#include "engine/assets/Template.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Label.h"
+#include "engine/canvas/Toggle.h"
+#include "meta/collection/CollectionCardInfoPopup.h"
+#include "meta/collection/CollectionCardUIElement.h"
 #include "meta/collection/CollectionManager.h"
 #include "meta/inbox/InboxManager.h"
 #include "meta/inbox/InboxScreens.h"
 #include "meta/quests/DailyQuestManager.h"
 #include "meta/quests/Quest.h"
+#include "meta/surveys/InGameSurveyManager.h"
+#include "meta/surveys/SurveyPopups.h"
 #include "meta/tipjar/MetaTipJarTask.h"
 #include "meta/tipjar/TipJarManager.h"
 #include "save/records/economy/CollectionSaveRecords.h"
 #include "services/ServiceManager.h"
 #include "shell/Conditions.h"
 #include "store/Bank.h"
+#include "store/screens/BankTasks.h"
 #include "support/EventGame.h"
 #include "support/StoreGame.h"
 #include "support/Wish.h"
@@ -34,9 +44,10 @@
 namespace mirrowen {
 namespace {
 
-// Somebody collects cards, does quests, reads letters and fills the tip jar, in any order, while the game is
-// closed, killed and put away for weeks, the disk is full, the server is gone and clocks jump. Whatever was
-// promised comes once: each quest and each letter pays one coin or gem, and so does each prize of an album.
+// Somebody collects cards and turns them gold, does quests, reads letters, answers questions and fills the
+// tip jar, in any order, while the game is closed, killed and put away for weeks, payments come late, the
+// disk is full, the server is gone and clocks jump. Whatever was promised comes once: each quest, letter and
+// answer pays one coin or gem, and so does each prize of an album.
 //
 //   SEED=7 STEPS=1000 ./test --gtest_filter='PromisesTest.*'
 class PromisesTest : public StoreGame {
@@ -44,6 +55,8 @@ class PromisesTest : public StoreGame {
   // What the player must have. It is killed with the game, and goes on from what was saved.
   struct Ledger {
     std::map<std::string, int> copies;  // of each card, out of packs
+    std::set<std::string> gold;         // that were bought
+    int packs = 0;                      // that wait
     std::map<std::string, int> prizes;  // how often each was taken
     int points = 0, gems = 0, coins = 0;
     // The day's list, and what all of them owe and have paid.
@@ -52,6 +65,8 @@ class PromisesTest : public StoreGame {
     // The gifts of all streaks that are over, and of all.
     int streak = 0, giftsOwed = 0, gifts = 0;
     int jars = 0;
+    std::optional<int> promisedJar;  // that is to be paid, in gems
+    std::set<std::string> decided;   // questions that were answered, or refused
 
     bool operator==(const Ledger&) const = default;
   };
@@ -62,7 +77,7 @@ class PromisesTest : public StoreGame {
 
   PromisesTest() {
     addConditionsOfAllRooms();
-    Injection::Map<ITitleDataProvider>(make<DeliveredData>());
+    Injection::Map<ITitleDataProvider>(published);
     // There is nothing that could be shown.
     Injection::Map<Assets>(make<Assets>(*world, folder.path));
     Injection::Map<MoravelUIPopupController>(
@@ -78,6 +93,10 @@ class PromisesTest : public StoreGame {
       quest.m_rewards = pay(CurrencyId::Coins);
       quest.m_randomisedRewards.clear();
       quest.m_defaultCurrencyReward = 0;
+      // What is paid here counts for no other quest.
+      std::erase_if(quest.m_trackers, [](const auto& tracker) {
+        return dynamic_cast<const CurrencyTrackerDefinition*>(tracker.get());
+      });
     }
     for (const auto& gift : DailyQuestManager::settings()->m_streakMilestones)
       gift->m_rewards = {pay(CurrencyId::Gems)};
@@ -100,7 +119,8 @@ class PromisesTest : public StoreGame {
     for (const GameFeatureId& feature : {GameFeature::CollectionFeature,
                                          GameFeature::Meta_DailyQuests,
                                          GameFeature::Store_TipJar,
-                                         GameFeature::Settings_Inbox})
+                                         GameFeature::Settings_Inbox,
+                                         GameFeature::Settings_InGameSurveys})
       FeatureModel::GetFeature(feature)->SetActive(true);
     StoreGame::makeManagers();
     add<MetaPriorityManager>()->Activate(*quiet);
@@ -111,6 +131,7 @@ class PromisesTest : public StoreGame {
     addCollectionRewards(*rewards);
     Injection::Map<IBank>(Ref(add<Bank>()));
     quests = add<DailyQuestManager>();
+    questions = add<InGameSurveyManager>();
   }
   void SetUp() override {
     StoreGame::SetUp();
@@ -126,18 +147,21 @@ class PromisesTest : public StoreGame {
     inbox->LoadState();
     quests->onNewDay.add(*jarClock, [this] { beginDay(); });
     quests->Activate();
+    latePayments = make<BankResumePendingPurchasesTask>();
     live(1);
   }
   void leaveTown() {
     task->Exit();
     task->stopListening();
     jarClock->stopListening();
+    latePayments->stopListening();
     quests->Deactivate();
   }
   void live(double seconds) {
     pass(TimeSpan::fromSeconds(seconds));
     store->EvaluateConditionItems();
     task->Update();
+    latePayments->Update();
     Injection::Need<MetaPriorityManager>().Update();
     Injection::Need<ModelManager>().Update();
   }
@@ -185,10 +209,14 @@ class PromisesTest : public StoreGame {
     ledger.coins += coins;
     ledger.gems += gems;
     if (grant.context == RewardContext::DailyQuest()) ledger.gifts += gems;
-    if (grant.context == RewardContext::IAP()) ++ledger.jars;
+    if (grant.context == RewardContext::IAP()) {
+      ++ledger.jars;
+      EXPECT_EQ(gems, ledger.promisedJar.value_or(std::max(gems, 150))) << "the jar" << diary;
+      ledger.promisedJar.reset();
+    }
     const bool isPack = grant.reason == RewardReasonCollectionFeature::CollectionPack();
     if ((grant.context == RewardContext::CollectionFeature() && !isPack) ||
-        grant.reason == RewardReasonGift::Inbox())
+        grant.reason == RewardReasonGift::Inbox() || grant.reason == RewardReasonGift::InGameSurvey())
       EXPECT_EQ(++ledger.prizes[grant.reason.value + " " + grant.rewardId], 1)
           << grant.reason.value << " " << grant.rewardId << diary;
   }
@@ -217,7 +245,12 @@ class PromisesTest : public StoreGame {
     ledger.done = 0;
   }
 
+  int countPacks() const {
+    return int(std::ranges::count_if(player->collectionModel.saved().m_collectionHistory,
+                                     [](const auto& entry) { return !entry->IsRewardAcknowledged(); }));
+  }
   void check() {
+    EXPECT_EQ(countPacks(), ledger.packs) << diary;
     EXPECT_EQ(int(balance(CurrencyId::Coins)), ledger.coins) << diary;
     EXPECT_EQ(int(balance(CurrencyId::Gems)), ledger.gems) << diary;
     EXPECT_EQ(int(balance(CurrencyId::CollectionPoints)), ledger.points) << diary;
@@ -226,15 +259,25 @@ class PromisesTest : public StoreGame {
     for (const auto& [id, count] : ledger.copies) {
       const CardDefinition& card = *CMS::collection()->m_cards->GetById(id);
       EXPECT_EQ(cards->GetCollectedCardCount(card), count) << id << diary;
+      EXPECT_EQ(cards->IsCardPrestiged(card), isGold(card)) << id << diary;
     }
+    const InGameSurvey* asked = questions->pendingSurvey();
+    EXPECT_EQ(questions->surveys().size() > ledger.decided.size(), asked != nullptr) << diary;
+    EXPECT_TRUE(!asked || !ledger.decided.contains(asked->Id())) << "asked again" << diary;
   }
 
   // ---- What the player does
 
   bool chances(float share) { return chance.unit() < share; }
   template <class List>
-  auto& any(List& list) {
+  auto& any(List&& list) {
     return list[size_t(chance.between(0, int32_t(std::ssize(list))))];
+  }
+
+  template <class T>
+  T& open(const char* screen) {
+    const Ref<Object> source = templates->loadNow(guidOfPath(screen));
+    return *dynamic_cast<const Template&>(*source).instantiate(world->root()).find<T>();
   }
 
   void openPack() {
@@ -244,14 +287,46 @@ class PromisesTest : public StoreGame {
     for (const CmsId& id : pack->m_cards) {
       const CardDefinition& card = *CMS::collection()->m_cards->GetById(id);
       int& copies = ledger.copies[card.id()];
-      if (copies < card.m_prestigeThreshold) {
+      if (!isGold(card)) {
         ++copies;
       } else {
         ledger.points += card.m_rarity.value()->m_duplicatePointValue;
       }
     }
-    cards->OpenPack(*pack);
-    cards->OpenPack(*pack);
+    for (int i = 0; i < 2; ++i) cards->OpenPack(*pack);
+    --ledger.packs;
+  }
+  bool isGold(const CardDefinition& card) {
+    return ledger.gold.contains(card.id()) || ledger.copies[card.id()] >= card.m_prestigeThreshold;
+  }
+  // Two taps on the button.
+  void turnGold() {
+    std::vector<const CardDefinition*> all;
+    for (const CardDefinition& card : *CMS::collection()->m_cards) all.push_back(&card);
+    const CardDefinition& card = *any(all);
+    const int points = chance.between(0, 40);
+    rewards->ApplyReward(ApplyRewardData({CreateCurrencyReward(CurrencyId::CollectionPoints, points)}));
+    ledger.points += points;
+    if (isGold(card)) return;
+    int& copies = ledger.copies[card.id()];
+    const int price = card.m_rarity.value()->m_duplicatePointCost * (card.m_prestigeThreshold - copies);
+    if (price > ledger.points) return;
+    diary += "\n  turns " + card.id() + " gold";
+    auto& popup = open<CollectionCardInfoPopup>("templates/CollectionCardInfoPopup");
+    popup.m_card->SetCard(card);
+    for (int i = 0; i < 2; ++i) popup.OnPrestigeButton();
+    popup.object().destroy();
+    ledger.points -= price;
+    ledger.gold.insert(card.id());
+    copies = std::max(copies, 1);
+  }
+  void swapForPack() {
+    constexpr int price = 15;
+    if (ledger.points < price) return;
+    diary += "\n  swaps points for a pack";
+    buy("pocketfulForPoints");
+    ledger.points -= price;
+    ++ledger.packs;
   }
   void takePrizes() {
     diary += "\n  takes prizes";
@@ -320,6 +395,37 @@ class PromisesTest : public StoreGame {
     }
   }
 
+  // The game hears of it when it starts again.
+  void askQuestion() {
+    const std::string id = std::to_string(published->all.size());
+    diary += "\n  is to be asked " + id;
+    published->all["ingameSurvey:" + id] =
+        R"({"m_enabled": true, "m_questionText": {"m_baseText": "Tea?"}, "m_triggerConditions": [],
+            "m_answers": [{"m_id": "yes"}, {"m_id": "no"}],
+            "m_rewards": [{"$type": "RewardItemGem", "m_rewardAmount": 1}]})";
+  }
+  void answerQuestion() {
+    InGameSurvey* const question = questions->pendingSurvey();
+    if (!question) return;
+    const std::string id = question->Id();
+    auto& popup = open<InGameSurveyPopup>("templates/InGameSurveyPopup");
+    popup.Initialise(*question);
+    if (chances(0.7f)) {
+      diary += "\n  answers " + id;
+      any(popup.object().findAllBelow<InGameSurveyRadioOption>())->m_toggle->pointerClick({});
+      ledger.decided.insert(id);
+      for (int i = 0; i < 2; ++i) popup.Send();
+      popup.OnCloseButton();
+      EXPECT_EQ(ledger.prizes[RewardReasonGift::InGameSurvey().value + " " + id], 1) << diary;
+    } else if (chances(0.7f)) {
+      diary += "\n  refuses to answer " + id;
+      ledger.decided.insert(id);
+      popup.OnCloseButton();
+    }
+    popup.object().destroy();
+    questions->EvaluateConditions();
+  }
+
   void tip() {
     if (!jar->IsInProgress()) return;
     const int32_t tips = chance.between(1, 60);
@@ -334,14 +440,47 @@ class PromisesTest : public StoreGame {
     const int promised = jar->GetCurrentTipJarRewardAmount();
     diary += "\n  buys " + std::to_string(promised) + " tips";
     const int before = ledger.gems, paid = payments;
+    platform->useDeferredPurchases = chances(0.4f);
+    ledger.promisedJar = promised;
     buy("saucepan");
+    if (payments == paid) ledger.promisedJar.reset();
     const bool isPending = bank->IsPurchasePending(product("saucepan"));
     EXPECT_EQ(ledger.gems, before + (payments > paid && !isPending ? promised : 0)) << diary;
   }
 
+  // Nothing comes of a payment that was to follow.
+  void failToPay() {
+    if (!bank->IsPurchasePending(product("saucepan")) || bank->HasPendingPurchase()) return;
+    diary += "\n  a late payment fails";
+    const StorePurchase late = platform->GetPendingPurchases().back();
+    platform->ConfirmPendingPurchase(late.transactionId);
+    platform->onPurchaseFailed.raise(late.purchaseId, PurchaseFailureReason::UserCancelled);
+    --payments;
+    EXPECT_EQ(jar->GetCurrentTipJarRewardAmount(), ledger.promisedJar) << diary;
+    ledger.promisedJar.reset();
+    saved.promisedJar.reset();
+  }
+
   void step() {
     constexpr const char* packs[] = {"pocketful", "armful", "treasure", "tildasPick"};
-    switch (chance.between(0, 26)) {
+    switch (chance.between(-5, 26)) {
+      case -5:
+        failToPay();
+        break;
+      case -4:
+        askQuestion();
+        break;
+      case -3:
+        answerQuestion();
+        break;
+      case -2:
+        chances(0.7f) ? turnGold() : swapForPack();
+        break;
+      case -1:
+        // The store tells what was paid for.
+        diary += "\n  late payments";
+        platform->SetOpen(true);
+        break;
       case 0:
       case 1:
       case 2: {
@@ -350,6 +489,7 @@ class PromisesTest : public StoreGame {
         pack->m_rewardAmount = chance.between(1, 4);
         diary += "\n  is given " + pack->m_pack.value()->id();
         rewards->ApplyReward(ApplyRewardData({pack}));
+        ledger.packs += pack->m_rewardAmount;
         break;
       }
       case 3:
@@ -424,11 +564,16 @@ class PromisesTest : public StoreGame {
   }
 
   const Ref<QuietTown> quiet = make<QuietTown>();
+  const Ref<DeliveredData> published = make<DeliveredData>();
+  // Those screens that are not made by hand.
+  const Ref<Assets> templates = make<Assets>(*world, assetPath(""));
   TipJarManager* jar = nullptr;
   InboxManager* inbox = nullptr;
   CollectionManager* cards = nullptr;
   DailyQuestManager* quests = nullptr;
+  InGameSurveyManager* questions = nullptr;
   Ref<MetaTipJarTask> jarClock;
+  Ref<BankResumePendingPurchasesTask> latePayments;
   Ledger ledger, saved;
   std::vector<uint8_t> file, registryFile;
   std::map<std::string, Letter> letters;
@@ -448,7 +593,8 @@ TEST_F(PromisesTest, AreKeptOnce) {
   clock->utc = *services->serverTime;
   for (int i = 0; i < 2; ++i) {
     startAgain(false);
-    while (bank->HasPendingPurchase()) bank->CompleteNextPendingPurchase();
+    live(1);
+    live(1);
   }
   EXPECT_EQ(ledger.jars, payments) << diary;
   for (int day = 0; day < 12; ++day) live(24 * 3600);
