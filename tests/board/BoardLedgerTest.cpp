@@ -43,6 +43,8 @@
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/gameplay/SpawnDefinitions.h"
 #include "content/data/gameplay/TriggerAndActivationComponents.h"
+#include "content/data/quests/DailyQuestContent.h"
+#include "content/data/quests/QuestDatabase.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"
 #include "content/data/settings/MetaModuleSettings.h"
@@ -54,7 +56,9 @@
 #include "meta/hud/ScreenBannerController.h"
 #include "meta/popups/BoardQuestions.h"
 #include "meta/popups/ChestWarningPopup.h"
+#include "meta/quests/Quest.h"
 #include "meta/tutorials/TutorialManager.h"
+#include "save/records/economy/CustomerAndQuestRecords.h"
 #include "support/EndlessAds.h"
 #include "support/Finger.h"
 #include "support/OpenBoard.h"
@@ -101,6 +105,11 @@ struct Save {
   std::vector<uint8_t> player, gameplay;
   DateTime time;
 };
+
+// What the player does counts for them, as surely as it brings items.
+constexpr const char *merging = "tidyUp", *generating = "showingUp", *selling = "springCleaning",
+                     *serving = "regulars", *energy = "kettleOn";
+constexpr const char* quests[] = {merging, generating, selling, serving, energy};
 
 // From a start of the game to its end, on one of its boards.
 class Session final : public OpenBoard {
@@ -159,6 +168,7 @@ class Session final : public OpenBoard {
     for (const auto* waiting : board().itemQueue()->GetPlaceableItems()) {
       for (const Ref<GameEntityDto>& item : waiting->gameEntityDto()) add(item.get());
     }
+    for (const Ref<Quest>& quest : m_quests) all[quest->definition().id()] = quest->progress();
     for (const CurrencyId id : {CurrencyId::Coins,
                                 CurrencyId::Gems,
                                 CurrencyId::Energy,
@@ -166,7 +176,8 @@ class Session final : public OpenBoard {
                                 CurrencyId::ToyshopEnergy,
                                 CurrencyId::LiveOpToyshopPoints,
                                 CurrencyId::ArcadeEnergy,
-                                CurrencyId::LiveOpArcadePoints}) {
+                                CurrencyId::LiveOpArcadePoints,
+                                CurrencyId::LiveOpEventPoints}) {
       if (const int amount = int(balance(id))) all[nameOf(id)] = amount;
     }
     return all;
@@ -192,14 +203,31 @@ class Session final : public OpenBoard {
       gameplay->LoadFromDto(*VeskDataVersion::Unwrap(m_save->gameplay, GameplayModelDto::Record));
     }
     OpenBoard::makeManagers();
+    startQuests();
     addBoardRewards(*rewards);
     services->ads = ads.get();
+    for (const GameFeatureId& feature : {GameFeature::Ads_BubbleUnlock, GameFeature::Ads_GeneratorSpeedup})
+      FeatureModel::GetFeature(feature)->SetActive(true);
     add<AdsManager>();
     ads->InitialiseSdk();
     Injection::Map<IBoardQuestions>(make<BoardQuestions>());
     Injection::Map<ITutorialManager>(Ref(add<TutorialManager>()));
     player->tutorial.SetTutorialCompleted(CmsId::parse("Game-Intro"));
     Injection::Map<HapticsController>(make<HapticsController>());
+  }
+  // So much is left to do that none is ever done.
+  void startQuests() {
+    auto& saved = player->dailyQuest.edit().m_quests;
+    for (size_t i = saved.size(); i < std::size(quests); ++i) {
+      saved.push_back(make<DailyQuestDto>());
+      saved[i]->m_questId = CmsId(*CMS::quests()->m_dailyQuestDefinintions->GetById(quests[i]));
+      saved[i]->m_progress = 1000;
+      saved[i]->m_targetMultiplier = 1e6f;
+    }
+    for (const Ref<DailyQuestDto>& quest : saved) {
+      m_quests.push_back(Quest::Load(quest, CurrencyId::Coins));
+      m_quests.back()->Activate();
+    }
   }
   BoardManager& makeBoard(MultipleBoardsManager& boards) override {
     BoardManager* const saved = m_owner ? boards.GetBoard(m_owner->boardId()) : nullptr;
@@ -232,6 +260,7 @@ class Session final : public OpenBoard {
   const TemporaryFolder m_folder;
   const Save* m_save;
   Ref<LoneBoardOwner> m_owner;
+  std::vector<Ref<Quest>> m_quests;
 
  public:
   const Ref<EndlessAds> ads = make<EndlessAds>();
@@ -247,6 +276,7 @@ class BoardLedgerTest : public testing::Test {
     game.reset();
     game = std::make_unique<Session>(board, save);
     promised = nullptr;
+    held.reset();
     quiet = 0;
   }
   int any(size_t count) { return chance.between(0, int32_t(count)); }
@@ -259,8 +289,16 @@ class BoardLedgerTest : public testing::Test {
     quiet = 0;
   }
 
-  static bool explains(const std::vector<Deed>& deeds, size_t from, const Change& change) {
-    if (change.empty()) return true;
+  // On the island things fire, fall and grow by themselves. What was paid, merged and served adds up there,
+  // too.
+  bool isSettled(const Change& change) const {
+    return std::ranges::all_of(change, [this](const auto& entry) {
+      const std::string& what = entry.first;
+      return board == "island" && !what.starts_with("currency") && what != merging && what != serving;
+    });
+  }
+  bool explains(const std::vector<Deed>& deeds, size_t from, const Change& change) const {
+    if (isSettled(change)) return true;
     if (from == deeds.size()) return false;
     if (explains(deeds, from + 1, change)) return true;
     return std::ranges::any_of(deeds[from].outcomes, [&](const Change& outcome) {
@@ -390,10 +428,10 @@ class BoardLedgerTest : public testing::Test {
     const std::string name = item.definition()->id();
     const Vector2Int cell = cellOf(item);
     Deed deed{"drags " + name + " at " + std::to_string(cell.x) + "," + std::to_string(cell.y), {}};
-    const auto* merging = item.find<MergeLevelComponent>();
-    const GameEntityDefinition* next = merging ? merging->GetNextLevel() : nullptr;
+    const auto* level = item.find<MergeLevelComponent>();
+    const GameEntityDefinition* next = level ? level->GetNextLevel() : nullptr;
     if (!next) return deed;
-    const Change merged = Change{{name, -2}} + Change{{next->id(), 1}};
+    const Change merged{{name, -2}, {next->id(), 1}, {merging, 1}};
     const Change coin{{CMS::gameplay()->m_gameplaySettings->m_extraCoinDefinition.value()->id(), 1}};
     deed.outcomes = {merged, merged + coin};
     return deed;
@@ -417,13 +455,17 @@ class BoardLedgerTest : public testing::Test {
       deed.outcomes = {change};
       return deed;
     }
+    // It asks what for.
+    if (item.has<BoosterComponent>()) return deed;
     const auto* generator = item.find<GeneratorComponent>();
     if (!generator) return std::nullopt;
     const SpawnDefinition* spawn = nullptr;
     if (const auto* own = item.find<GeneratorSpawnList>()) spawn = own->generatorSpawn();
     if (const auto* shared = item.find<GeneratorGlobalSpawnList>())
       spawn = shared->spawnListReference()->m_generatorSpawn.get();
-    const Change cost{{Session::nameOf(Session::board().energyType()), -generator->energyCost()}};
+    const CurrencyId currency = Session::board().energyType();
+    Change cost{{Session::nameOf(currency), -generator->energyCost()}};
+    if (currency == CurrencyId::Energy && generator->energyCost() > 0) cost[energy] = 1;
     std::vector<Ref<SpawnDefinitionItem>> groups;
     if (spawn) groups = spawn->m_items;
     if (const auto* queue = item.find<QueueComponent>()) {
@@ -432,7 +474,7 @@ class BoardLedgerTest : public testing::Test {
     for (const auto& group : groups) {
       Change change = Change{} + cost;
       for (const auto& made : group->m_items)
-        change = change + Change{{made->GetGameEntityDefinition()->id(), 1}};
+        change = change + Change{{made->GetGameEntityDefinition()->id(), 1}, {generating, 1}};
       deed.outcomes.push_back(change);
       if (!item.has<GeneratorTemporary>()) continue;
       change = change + Change{{name, -1}};
@@ -475,9 +517,10 @@ class BoardLedgerTest : public testing::Test {
   }
 
   void step() {
+    if (game->ads->shown && !game->ads->shown->isComplete()) return endAd();
     if (promised || pending.size() > 3) return frame();
     isCareful = pending.empty() && quiet > 3 && any(2);
-    if (game->ads->shown && !game->ads->shown->isComplete()) return endAd();
+    if (held) return liftFinger();
     if (PopupBase* popup = Session::popup()) return answer(*popup);
     if (isChoosing()) return chooseTarget();
     const std::vector<GameEntity*> items = reachable();
@@ -486,7 +529,7 @@ class BoardLedgerTest : public testing::Test {
     auto& moves = Session::contexts().playerMove().entityFactory();
     InventoryManager& storage = *Session::board().inventory();
     const std::vector<GameGridNode*> free = Session::handler()->gridGraph()->emptyNodes().nodes();
-    switch (any(18)) {
+    switch (any(20)) {
       case 0:
       case 1:
       case 2:
@@ -529,11 +572,8 @@ class BoardLedgerTest : public testing::Test {
           touched = tapped;
           note(*deed);
           const Vector2Int cell = cellOf(*tapped);
-          if (!tapped->has<SelectedComponent>()) {
-            // It may be selected by what was done before.
-            pending.push_back(*deed);
-            game->press(cell);
-          }
+          // The first tap selects it, and does no more.
+          if (!tapped->has<SelectedComponent>()) game->press(cell);
           return game->press(cell);
         }
         return;
@@ -542,7 +582,6 @@ class BoardLedgerTest : public testing::Test {
         // Only what is selected shows its price.
         if (!item.has<SelectedComponent>()) {
           const Weak<GameEntity> wanted(&item);
-          if (const auto deed = tap(item)) pending.push_back(*deed);
           game->press(cellOf(item));
           if (!wanted || wanted->has<DeadComponent>()) return;
         }
@@ -553,7 +592,8 @@ class BoardLedgerTest : public testing::Test {
             note({"sells bubble with " + name, {Change{{coins->id(), 1}}}, hasChanged()});
           } else if (offer.action == ItemAction::Sell || offer.action == ItemAction::Delete) {
             note({"sells " + name,
-                  {Change{{name, -1}} + Change{{Session::nameOf(CurrencyId::Coins), offer.price}}},
+                  {Change{{name, -1}} +
+                   Change{{Session::nameOf(CurrencyId::Coins), offer.price}, {selling, offer.price > 0}}},
                   isGone(item)});
           } else {
             continue;
@@ -562,19 +602,22 @@ class BoardLedgerTest : public testing::Test {
         }
         return;
       }
-      case 16: {
+      case 16:
+      case 17:
+      case 18: {
         for (GameEntity* offered : items) {
           for (const ItemOffer& offer : ItemActions::GetOffers(*offered)) {
             const bool isForAd = offer.action == ItemAction::WatchAd;
             const bool isPaid =
                 isForAd || offer.action == ItemAction::Speedup || offer.action == ItemAction::BurstBubble;
             if (!offer.isPossible || (!isPaid && offer.action != ItemAction::OpenChest)) continue;
-            if (isForAd && any(2)) continue;
+            if (any(2)) continue;
             Change change = Change{} + Change{{Session::nameOf(offer.currency), -offer.price}};
             if (Session::isInBubble(*offered)) change = change + Change{{offered->definition()->id(), 1}};
             advertised = {(isForAd ? "watches an ad for " : "pays for ") + offered->definition()->id(),
                           {change}};
             note(advertised);
+            if (isForAd && any(2)) putFingerOn(*items.back());
             return ItemActions::Execute(offer.action, *offered);
           }
         }
@@ -587,7 +630,8 @@ class BoardLedgerTest : public testing::Test {
         auto* definition = GameEntityDtoUtil::FindGameEntityDefinition(sold.get());
         note({"buys back " + definition->id(),
               {Change{{definition->id(), 1}} +
-               Change{{Session::nameOf(CurrencyId::Coins), -buyback.paid()->m_amount}}},
+               Change{{Session::nameOf(CurrencyId::Coins), -buyback.paid()->m_amount},
+                      {selling, -(buyback.paid()->m_amount > 0)}}},
               hasChanged()});
         auto& attempt =
             moves.CreateAction<AttemptBuybackBoardItemAction>(nullptr).get<AttemptBuybackBoardItemAction>();
@@ -630,7 +674,7 @@ class BoardLedgerTest : public testing::Test {
   }
 
   void noteServing() {
-    Change change;
+    Change change{{serving, 1}};
     add(change, asked->GetPlayerRewardItems());
     std::string wanted;
     bool isAsked = false;
@@ -709,8 +753,24 @@ class BoardLedgerTest : public testing::Test {
     press(cell.definition().m_canBePurchased ? cell.m_buySlotButton->object() : cell.object());
   }
 
+  // It stays there while an ad comes up.
+  void putFingerOn(const GameEntity& item) {
+    held = &item;
+    game->stage->layOut();
+    game->stage->pointerDown(0, Session::place(cellOf(item)));
+    if (any(2)) frame();
+    if (any(2)) game->stage->pointerMove(0, Session::place({any(7), any(9)}));
+    if (any(2)) frame();
+  }
+  void liftFinger() {
+    if (held && !held->has<DeadComponent>()) pending.push_back(drag(*held));
+    diary += "\n  lifts the finger";
+    game->stage->pointerUp(0, Session::place({any(7), any(9)}));
+    held.reset();
+  }
   void endAd() {
     frame();
+    if (held && any(4) == 0) liftFinger();
     if (any(3)) return;
     // The board may have come to rest meanwhile.
     const bool isRewarded = any(3);
@@ -747,8 +807,10 @@ class BoardLedgerTest : public testing::Test {
       if (cuts) {
         const auto& level = target.get<MergeLevelComponent>();
         const std::string half = level.path->GetDefinitionAtLevel(level.level - 1)->id();
-        const Change change = Change{{name, -1}} + Change{{half, 2}};
-        deed.outcomes = {change, change + used};
+        const Change change{{name, -1}, {half, 2}, {generating, 2}};
+        // A half that finds no room waits, and doesn't count.
+        const Change crowded = change - Change{{generating, 1}};
+        deed.outcomes = {change, change + used, crowded, crowded + used};
       } else {
         deed.outcomes = {used + Change{{name, 1}}};
       }
@@ -774,12 +836,13 @@ class BoardLedgerTest : public testing::Test {
     const Change owned = game->possessions();
     const std::multiset<std::string> there = picture();
     start(&save);
-    EXPECT_TRUE(game->possessions() == owned) << print(game->possessions() - owned) << diary;
+    const Change change = game->possessions() - owned;
+    EXPECT_TRUE(isSettled(change)) << print(change) << diary;
     // New customers may have come.
     const std::multiset<std::string> now = picture();
     std::vector<std::string> gone;
     std::ranges::set_difference(there, now, std::back_inserter(gone));
-    EXPECT_TRUE(gone.empty()) << gone[0] << " has gone" << diary;
+    EXPECT_TRUE(gone.empty() || board == "island") << gone[0] << " has gone" << diary;
     begin(game->possessions());
   }
   // All that is left is what the game wrote last. Things were done then or not, but not by half.
@@ -874,6 +937,7 @@ class BoardLedgerTest : public testing::Test {
   Ref<GameplayOrder> asked;
   Weak<GameEntity> touched;
   Deed advertised;
+  Weak<const GameEntity> held;
   std::string diary;
   std::map<std::string, int> counts;
   Random chance{uint64_t(wish("SEED", 1))};
@@ -928,7 +992,9 @@ TEST_P(AnyBoardLedgerTest, NothingIsLostOrDoubled) {
   if (std::getenv("STEPS"))
     for (const auto& [what, count] : counts) std::printf("%s %d  ", what.c_str(), count);
 }
-INSTANTIATE_TEST_SUITE_P(Boards, AnyBoardLedgerTest, testing::Values("default", "toyWorkshop", "toyFair"));
+INSTANTIATE_TEST_SUITE_P(Boards,
+                         AnyBoardLedgerTest,
+                         testing::Values("default", "toyWorkshop", "toyFair", "island"));
 
 }  // namespace
 }  // namespace mirrowen
