@@ -44,6 +44,7 @@ class AbstractContentDeliveryService : public Object {
   Ref<ContentDeliveryManifest> readStored(const char* name) const;
   // What was found at an earlier start, unless a newer game has come with newer content since.
   void readPending();
+  void setPending(Ref<ContentDeliveryManifest> manifest);
   std::filesystem::path pathOf(const ContentDeliveryFile& file) const { return m_folder / file.localName; }
   bool isReady(const ContentDeliveryFile& file) const;
   bool isComplete(const ContentDeliveryManifest& manifest) const;
@@ -64,7 +65,6 @@ class AbstractContentDeliveryService : public Object {
 
  private:
   void dropDamaged(const ContentDeliveryManifest& manifest) const;
-  void setPending(Ref<ContentDeliveryManifest> manifest);
 };
 
 // Where a file of a bucket is published. The badge names a release: the version of its content, or, when it

@@ -279,6 +279,9 @@ void AssetBundleContentDeliveryService::PromotePendingManifest() {
     });
   };
   const auto& pending = static_cast<const OstrelAssetBundleManifest&>(*m_pending);
+  // An older one is for those who can't get what they need of the newer one. It may have come after all.
+  if (isNewer(*m_active, pending) && missing(active(), RequirementType::Immediate).empty())
+    return setPending(nullptr);
   const bool takesSomeAway = std::ranges::any_of(
       pending.entries, [this](const auto& entry) { return isDelivered(entry.asset) && isMissing(entry); });
   if (takesSomeAway || sizeOf(missing(pending, RequirementType::Immediate)) >
