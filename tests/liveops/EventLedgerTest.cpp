@@ -1,8 +1,10 @@
 #include <map>
 
 #include "board/GameEntityDtoUtil.h"
+#include "board/items/GameMergeModel.h"
 #include "board/managers/GridManager.h"
 #include "board/rules/EntityCleanupSolver.h"
+#include "content/ContentFields.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/EconomyAndRewardComponents.h"
 #include "content/data/gameplay/GameplayDatabase.h"
@@ -17,11 +19,21 @@
 #include "content/data/quests/QuestDatabase.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"
+#include "content/data/settings/MetaModuleSettings.h"
 #include "content/data/store/MonetisationDatabase.h"
 #include "content/data/store/StoreProductDefinition.h"
 #include "content/framework/VeskItemUtil.h"
+#include "economy/AdsManager.h"
 #include "economy/RewardEvents.h"
+#include "engine/Files.h"
+#include "engine/Hash.h"
 #include "engine/Random.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/Template.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Stage.h"
+#include "engine/canvas/Theme.h"
+#include "foundation/ManagedPool.h"
 #include "liveops/LiveOpGameEvents.h"
 #include "liveops/features/CommunityGoalFeatures.h"
 #include "liveops/features/GoalListFeatures.h"
@@ -33,12 +45,21 @@
 #include "liveops/features/ShopGoalListLiveOpFeature.h"
 #include "liveops/phases/ClosingPhases.h"
 #include "meta/ITutorialManager.h"
+#include "meta/hud/ScreenBannerController.h"
 #include "meta/quests/Quest.h"
+#include "meta/rewards/MergerUIRewardController.h"
+#include "meta/rewards/RewardSettingsController.h"
+#include "meta/tutorials/TutorialManager.h"
 #include "save/records/economy/LiveOpResultRecords.h"
+#include "services/ServiceManager.h"
 #include "store/Bank.h"
 #include "support/EventGame.h"
+#include "support/SilentBoard.h"
 #include "support/StoreGame.h"
 #include "support/Wish.h"
+#include "ui/framework/OstrelUIController.h"
+#include "ui/popups/MoravelUIPopupController.h"
+#include "ui/sound/HapticsController.h"
 
 namespace mirrowen {
 namespace {
@@ -51,10 +72,11 @@ struct Lessons : Object, ITutorialManager {
   bool isOn = false;
 };
 
-// All events of the year run into each other within some weeks, while the player comes and goes, the game is
-// killed, an older save comes back, the server's time is missing, lessons hold the events back, and the
-// calendar and the goals change. Each goal pays one prize, which the ledger tells from all else; in the end
-// each that was reached has come once. So have what quests, boards and gifts bring, and what is bought.
+// All events of the year run into each other within some weeks, while the player comes and goes, presses what
+// their popups offer or leaves them open, the game is killed, an older save comes back, the server's time is
+// missing, lessons hold the events back, and the calendar and the goals change. Each goal pays one prize,
+// which the ledger tells from all else; in the end each that was reached has come once. So have what quests,
+// boards and gifts bring, and what is bought.
 //
 //   SEED=7 STEPS=1000 ./test --gtest_filter='EventLedgerTest.*'
 class EventLedgerTest : public EventGame {
@@ -182,9 +204,17 @@ class EventLedgerTest : public EventGame {
     world->root().createChild("screen");
     services->storage = &storage;
     Injection::Map<IPlayerModel>(player);
+    player->progression.SetStoryData({.storyCurrent = "9.1"});
     registry->Initialize();
     gameplay->Initialize();
     Injection::Map<IIAPService>(make<MockIAPService>(folder.path / "ledger.json"));
+    if (hasScreens) {
+      Theme::use(Theme::load(assetPath("theme.json")));
+      Injection::Map<Stage>(stage);
+      Injection::Map<IGridHandler>(make<SilentBoard>());
+      Injection::Map<ServiceManager>(make<ServiceManager>(clock, folder.path));
+      Injection::Map<Assets>(make<Assets>(*world, assetPath("")));
+    }
     Injection::Map<Preferences>(make<Preferences>(folder.path / "preferences.json"));
     Injection::Map<EntityCleanupSolver>(make<EntityCleanupSolver>(*contexts));
     services->playerData = &playerData;
@@ -208,9 +238,71 @@ class EventLedgerTest : public EventGame {
     store = add<StoreManager>();
     Injection::Map<IStoreManager>(Ref(store));
     bank = add<BankController>();
+    // Popups ask them.
+    add<GameMergeModel>();
+    add<AdsManager>();
+    Injection::Map<TutorialManager>(make<TutorialManager>());
     Injection::Map<IBank>(Ref(add<Bank>()));
   }
+  template <class T>
+  T& createScreen(const Guid& source, SceneObject& parent) {
+    const Ref<Object> screen = Injection::Need<Assets>().loadNow(source);
+    T* const found = dynamic_cast<const Template&>(*screen).instantiate(parent).find<T>();
+    Injection::Map<T>(Ref(found));
+    return *found;
+  }
+  template <class T>
+  T& addToScreen(const Ref<VeskAssetReferenceWrapper>& source, const UILayerDefinition& layer) {
+    T& element = createScreen<T>(assetGuid(source), ui->object());
+    ui->AddElement(layer, element);
+    element.Show();
+    shownBeside.emplace_back(&element);
+    return element;
+  }
+  // Popups come up as they do in town, and what they bring flies.
+  void makeScreens() {
+    Injection::Map<AddressableManagedPool>(make<AddressableManagedPool>(*world));
+    Injection::Map<GenericManagedPool>(make<GenericManagedPool>(*world));
+    Injection::Map<HapticsController>(make<HapticsController>());
+    const auto looks = make<RewardSettingsController>();
+    Injection::Map<RewardSettingsController>(looks);
+    looks->Initialize();
+    for (const auto& element : std::exchange(shownBeside, {})) element->object().destroy();
+    if (ui) {
+      ui->popupController()->ForceUnloadAllPopups();
+    } else {
+      ui = &createScreen<OstrelUIController>(guidOfPath("templates/Screen"), world->root());
+      ui->Initialize();
+      ui->ShowAllLayers();
+      Injection::Map<MoravelUIPopupController>(Ref(ui->popupController()));
+    }
+    using Layers = OstrelUIController::Layers;
+    const MetaModuleSettings& parts = *CMS::settings()->m_metaModule;
+    addToScreen<ScreenBannerController>(parts.m_hudScreenBannerController, Layers::ScreenBanners);
+    Injection::Map<IRewardPresenter>(
+        Ref(&addToScreen<MergerUIRewardController>(parts.m_hudRewardController, Layers::MetaRewards)));
+  }
+  // Whatever lies in front of the player, pressed or left.
+  void usePopup() {
+    const Ref<PopupInstance> top = Injection::Need<MoravelUIPopupController>().GetTopActivePopup();
+    quiet->flags = (hasAny(quiet->flags, MetaIdleFlags::Core) ? MetaIdleFlags::Core : MetaIdleFlags::Idle) |
+                   (top ? MetaIdleFlags::Popups : MetaIdleFlags::Idle) | MetaIdleFlags::Idle;
+    PopupBase* const popup = top ? top->instance() : nullptr;
+    if (!popup || chances(0.3f)) return;
+    std::vector<Button*> buttons;
+    for (Button* button : popup->object().findAllBelow<Button>()) {
+      if (button->interactable() && button->object().activeInHierarchy()) buttons.push_back(button);
+    }
+    if (buttons.empty() || chances(0.2f)) {
+      diary += "\n  closes " + popup->object().name;
+      return popup->Close();
+    }
+    Button& button = *buttons[size_t(chance.between(0, int32_t(buttons.size())))];
+    diary += "\n  presses " + button.object().name + " in " + popup->object().name;
+    button.click();
+  }
   void enter() {
+    if (hasScreens) makeScreens();
     store->Load();
     store->StartupEvaluation();
     storeTask = make<StoreManagerTask>();
@@ -223,7 +315,9 @@ class EventLedgerTest : public EventGame {
     for (int i = 0; i < seconds; ++i) {
       Injection::Need<MetaPriorityManager>().Update();
       storeTask->Update();
+      if (hasScreens) stage->update(1);
       EventGame::play(1);
+      if (hasScreens) usePopup();
     }
   }
   void leave() {
@@ -390,7 +484,15 @@ class EventLedgerTest : public EventGame {
     const int64_t points = pointsOf(event);
     EXPECT_GE(points, entry.points) << dateOf(event) << diary;
     entry.points = points;
-    EXPECT_EQ(ledger->dates["Gift"].paid, ledger->gifts) << diary;
+    // Its popup gives it by itself.
+    if (hasScreens) {
+      const auto isGift = [](const auto& date) {
+        return date.first.starts_with("gift") && date.second.begun;
+      };
+      EXPECT_LE(ledger->dates["Gift"].paid, std::ranges::count_if(ledger->dates, isGift)) << diary;
+    } else {
+      EXPECT_EQ(ledger->dates["Gift"].paid, ledger->gifts) << diary;
+    }
     for (const auto& [phase, part] : {std::pair{LiveOpPhaseId::Starting, "_eventstart"},
                                       std::pair{LiveOpPhaseId::Complete, "_eventend"}}) {
       const auto given = entry.parts.find(dateOf(event) + part);
@@ -542,7 +644,11 @@ class EventLedgerTest : public EventGame {
     leave();
     if (chances(0.5f)) changeCalendar();
     if (chances(0.3f)) changeGoals();
+    std::vector<Weak<AbstractLiveOpPhase>> former;
+    for (const auto& event : liveOps->runningEvents())
+      former.insert(former.end(), event->phases().begin(), event->phases().end());
     restart(TimeSpan::fromDays(days));
+    for (const auto& phase : former) EXPECT_FALSE(phase) << "it outlives its event" << diary;
     enter();
   }
 
@@ -567,8 +673,17 @@ class EventLedgerTest : public EventGame {
   }
 
   void step() {
-    const Ref<LiveOpEvent> event = any();
-    switch (chance.between(-9, 16)) {
+    Ref<LiveOpEvent> event = any();
+    switch (chance.between(-11, 16)) {
+      case -11:
+      case -10:
+        // The button in town, tapped as fast as anybody can.
+        if (event && hasScreens && quiet->flags == MetaIdleFlags::Idle) {
+          diary += "\n  opens " + dateOf(*event);
+          event->Open();
+          if (chances(0.3f) && event->GetCurrentPhase()) event->Open();
+        }
+        break;
       case -9:
         lessons->isOn = !lessons->isOn;
         diary += lessons->isOn ? "\n  a lesson" : "\n  no lesson";
@@ -602,16 +717,19 @@ class EventLedgerTest : public EventGame {
       case 6:
         if (event && isPlayed(*event)) {
           buyPass(*event);
+          event.reset();
           if (chances(0.5f)) return startAgain(0);
         }
         break;
       case 7:
         diary += "\n  starts anew";
+        event.reset();
         startAgain(0);
         break;
       case 8: {
         const int days = chance.between(0, 4);
         diary += "\n  is away for " + std::to_string(days) + " days";
+        event.reset();
         startAgain(days);
         break;
       }
@@ -625,7 +743,7 @@ class EventLedgerTest : public EventGame {
         break;
       case 11:
         diary += "\n  to the market, or back";
-        if (quiet->flags == MetaIdleFlags::Idle) {
+        if (!hasAny(quiet->flags, MetaIdleFlags::Core)) {
           goToMarket();
         } else {
           quiet->flags = MetaIdleFlags::Idle;
@@ -655,6 +773,11 @@ class EventLedgerTest : public EventGame {
   const TemporaryFolder folder;
   const Ref<ModelManager> models = make<ModelManager>();
   const Ref<Lessons> lessons = make<Lessons>();
+  // Without them, all that an event has to show counts as seen.
+  const bool hasScreens = wish("SEED", 1) % 3 > 0;
+  const Ref<Stage> stage = make<Stage>(*world);
+  Weak<OstrelUIController> ui;
+  std::vector<Weak<BaseLayerElement>> shownBeside;  // those of this start
   StoreManager* store = nullptr;
   BankController* bank = nullptr;
   Ref<StoreManagerTask> storeTask;

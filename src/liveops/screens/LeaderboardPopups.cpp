@@ -87,7 +87,7 @@ Async<> LeaderboardLiveOpStartingPopup::join() {
   if (profiles && profiles->HasSocialProfile()) {
     co_await enlist();
   } else if (m_phase) {
-    co_await ProfilePopup::Edit(*m_phase, [invitation = Ref(this)] { return invitation->enlist(); });
+    co_await ProfilePopup::Edit(m_phase.get(), [invitation = Ref(this)] { return invitation->enlist(); });
   }
   m_isJoining = false;
   Close();
@@ -134,7 +134,7 @@ void LeaderboardLiveOpRunningPopup::OnInfoButton() {
 Async<> LeaderboardLiveOpRunningPopup::editDetails() {
   if (!m_phase) co_return;
   m_list->HideTooltips();
-  if (co_await ProfilePopup::Edit(*m_phase)) co_await Load();
+  if (co_await ProfilePopup::Edit(m_phase.get())) co_await Load();
 }
 
 // ---- The end

@@ -82,16 +82,18 @@ static VeskAssetReferenceWrapper* profilePopupOf(const AbstractLiveOpPhase& phas
   return contentOf(phase) ? contentOf(phase)->m_profilePopup.AssetWrapper() : nullptr;
 }
 
-Async<bool> ProfilePopup::Edit(AbstractLiveOpPhase& phase, std::function<Async<>()> whenSaved) {
+// The phase comes as a pointer: a coroutine owns the object that it is called with, and this one may be gone
+// with its event before the player has a name.
+Async<bool> ProfilePopup::Edit(AbstractLiveOpPhase* phase, std::function<Async<>()> whenSaved) {
   auto* popups = Injection::Get<MoravelUIPopupController>();
-  VeskAssetReferenceWrapper* popup = profilePopupOf(phase);
+  VeskAssetReferenceWrapper* popup = phase ? profilePopupOf(*phase) : nullptr;
   if (!popups || !popup) {
     Log::Error("There is no popup for the player's profile");
     co_return false;
   }
   co_return co_await reply<bool>([&](auto answer) {
     popups->ShowPopup<ProfilePopup>(assetGuid(Ref(popup)),
-                                    [phase = Weak(&phase), whenSaved, answer](ProfilePopup& shown) {
+                                    [phase = Weak(phase), whenSaved, answer](ProfilePopup& shown) {
                                       if (phase) shown.Initialise(*phase);
                                       shown.m_whenSaved = whenSaved;
                                       shown.m_answer = answer;

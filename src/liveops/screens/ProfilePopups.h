@@ -19,7 +19,7 @@ class ProfilePopup final : public AbstractLiveOpPhasePopup {
 
   // Whether the backend has the profile then, or the player left without one. The popup stays until all that
   // `whenSaved` begins is done.
-  static Async<bool> Edit(AbstractLiveOpPhase& phase, std::function<Async<>()> whenSaved = {});
+  static Async<bool> Edit(AbstractLiveOpPhase* phase, std::function<Async<>()> whenSaved = {});
 
   void OnConfirmButtonClicked();
   void OnCloseButtonClicked() { Close(); }
