@@ -19,7 +19,8 @@ COMPONENT_TYPE(ConsideredButton, Component, (m_rest))
 COMPONENT_TYPE(UIDisableInput, Component, ())
 COMPONENT_TYPE(ScreenInputNotifier, Component, (ignoredTargets, disableTargets))
 
-static constexpr double inputLockDelay = 0.2, doubleTapTime = 0.4, lookTime = 1.5, tapOnTime = 0.5;
+static constexpr double inputLockDelay = 0.2, doubleTapTime = 0.4, lookTime = 1.5, tapOnTime = 0.5,
+                        reactionTime = 0.25;
 
 // None at the end of the program.
 static Stage* stage() { return Injection::Get<Stage>(); }
@@ -113,8 +114,12 @@ void ConsideredButton::onEnabled() { m_since = world().time.unscaledNow; }
 
 void ConsideredButton::TakeTouch(double rested, double began, double uncovered) {
   m_since = std::max(m_since, uncovered);
-  const bool hasLooked = began > m_since && world().time.unscaledNow - m_since > 2 * m_rest;
-  if (rested >= m_rest || hasLooked) return letGo();
+  const double seenFor = world().time.unscaledNow - m_since;
+  const bool hasLooked = began > m_since && seenFor > 2 * m_rest;
+  // Where the player would lose a lot, a tap on the last goods of a day doesn't buy what takes their place at
+  // midnight.
+  const bool hasSeen = m_rest < lookTime || seenFor >= reactionTime;
+  if (hasSeen && (rested >= m_rest || hasLooked)) return letGo();
   m_heldOff = &groupOf(object());
   m_heldOff->holdOff(*this);
 }

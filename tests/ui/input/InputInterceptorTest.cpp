@@ -164,6 +164,12 @@ TEST_F(InputInterceptorTest, NobodyPaysByATapThatGoesOn) {
   EXPECT_EQ(tapOn(1), "") << "of so much, not by a slow double tap either";
   frames(45);
   EXPECT_EQ(tapOn(1), "") << "nor by the next one";
+  frames(100);
+  price.object().setActive(false);
+  frames();
+  price.object().setActive(true);
+  frames();
+  EXPECT_EQ(tapOn(1), "") << "meant for what was there before midnight";
   price.m_rest = 0.8f;
   Button& above = addButton("x", 0);
   above.clicked.add(*world, [&above] { above.object().setActive(false); });
