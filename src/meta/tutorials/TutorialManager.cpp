@@ -178,14 +178,13 @@ static bool hasOtherPopup(const TutorialState& tutorial) {
 void TutorialManager::Update(float seconds) {
   if (const Ref<TutorialState> running = m_activeTutorial) {
     // Nobody learns about the board at the shop, say, which may have opened just before the lesson.
-    const bool isBehind = hasOtherPopup(*running);
-    const bool isElsewhere = isBehind || !TutorialTriggers::OpenBoard();
+    const bool isElsewhere = hasOtherPopup(*running) || !TutorialTriggers::OpenBoard();
     if (isElsewhere && (running->hasLetGo() || running->canLetGo())) {
       m_leftTutorial = dynamic_cast<TutorialDefinition*>(&running->definition());
       return ClearActiveTutorial();
     }
     running->Update(seconds);
-    running->StepBack(isBehind);
+    running->StepBack();
     if (m_earlyTouch && running->step()) repeatEarlyTouch();
     const auto* lesson = dynamic_cast<const TutorialDefinition*>(&running->definition());
     if (running->isGivenUp() && lesson) m_givenUp.push_back(idOf(*lesson));

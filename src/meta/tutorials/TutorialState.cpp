@@ -375,7 +375,10 @@ BaseLayerElement& TutorialState::display(bool settingsLayer) {
   return *display;
 }
 
-void TutorialState::StepBack(bool isBehind) {
+void TutorialState::StepBack() {
+  const auto* popups = Injection::Get<MoravelUIPopupController>();
+  const Ref<PopupInstance> top = popups ? popups->GetTopActivePopup() : nullptr;
+  const bool isBehind = top && !PointsInto(top->instance()->object());
   for (const Weak<BaseLayerElement>& display : {m_display, m_settingsDisplay}) {
     if (display) display->object().find<CanvasGroup>()->m_alpha = isBehind ? 0.f : 1.f;
   }

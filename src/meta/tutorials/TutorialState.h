@@ -67,8 +67,8 @@ class TutorialState final : public Object {
   bool IsObject(const GameEntity& item) const;
   // It is about something on that popup.
   bool PointsInto(const SceneObject& popup) const;
-  // What it shows itself isn't seen while the player is busy with something else.
-  void StepBack(bool isBehind);
+  // What it shows itself isn't seen behind a popup that it isn't about.
+  void StepBack();
   // Something has opened over the popup that its step is about.
   bool IsCovered() const;
   // One of its objects makes this cost nothing.

@@ -6,7 +6,10 @@
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "content/data/tutorials/TutorialObjects.h"
 #include "content/data/tutorials/TutorialScreenCommands.h"
+#include "engine/Hash.h"
+#include "engine/canvas/Canvas.h"
 #include "meta/hud/MetaHudController.h"
+#include "meta/inbox/InboxScreens.h"
 #include "meta/map/MapCamera.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "meta/tutorials/TutorialObjectHandler.h"
@@ -58,6 +61,42 @@ TEST_F(TownLessonTest, ALessonLeadsToAPlaceInTown) {
   frames(90);
   EXPECT_FALSE(tutorials.isTeaching());
   EXPECT_TRUE(hud.isShown());
+}
+
+TEST_F(TownLessonTest, AHandIsSeenOnAPopupAboveAnother) {
+  back();
+  Injection::Need<MoravelUIPopupController>().ShowPopup(guidOfPath("templates/MetaSettingsPopup"));
+  frames(60);
+  InboxPopup::ShowPopup();
+  frames(60);
+  const auto cross = make<TutorialObjectUI>();
+  cross->m_key = "cross";
+  cross->m_uiLayer = TutorialUILayer::Popups;
+  cross->m_rootName = "InboxPopup";
+  cross->m_elementPath = "close";
+  const auto& known = dynamic_cast<TutorialDefinition&>(*CMS::content()->m_tutorials->GetById("swapTable"));
+  const auto hand = make<TutorialCommandShowArrow>();
+  for (const Ref<TutorialCommand>& command : known.m_steps[0]->m_commands) {
+    if (const auto* arrow = dynamic_cast<TutorialCommandShowArrow*>(command.get()))
+      hand->m_template = arrow->m_template;
+  }
+  hand->m_objectKey = cross->m_key;
+  const auto wait = make<TutorialConditionDelayTime>();
+  wait->m_delayTime = 10;
+  const auto step = make<TutorialStep>();
+  step->m_objects = {cross};
+  step->m_commands = {hand};
+  step->m_condition = {wait};
+  const auto lesson = make<TutorialDefinition>();
+  lesson->m_identifier = known.m_identifier;
+  lesson->m_requireNoPopups = false;
+  lesson->m_steps = {step};
+  auto& tutorials = Injection::Need<TutorialManager>();
+  tutorials.RequestTutorial(*lesson);
+  frames(90);
+  ASSERT_TRUE(tutorials.isTeaching());
+  const SceneObject* shown = tutorials.activeTutorial()->MakePointer(hand->m_template, false);
+  EXPECT_EQ(shown->parent()->find<CanvasGroup>()->m_alpha, 1);
 }
 
 }  // namespace
