@@ -1,3 +1,4 @@
+#include <map>
 #include <set>
 
 #include "board/BoardEvents.h"
@@ -9,10 +10,12 @@
 #include "content/CMSService.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
-#include "content/data/rewards/CurrencyRewards.h"
-#include "economy/CurrencyManager.h"
+#include "content/data/shared/ContentDatabase.h"
+#include "content/data/tutorials/TutorialDefinitions.h"
+#include "economy/RewardEvents.h"
 #include "engine/Clock.h"
 #include "engine/canvas/Stage.h"
+#include "foundation/EventDispatcher.h"
 #include "foundation/MetaBus.h"
 #include "meta/MetaUpdateExecutor.h"
 #include "meta/hud/MetaHudButtons.h"
@@ -39,13 +42,17 @@ namespace {
 //   SEED=7 ROUNDS=50 ./test --gtest_filter='StoryLedgerTest.*'
 class StoryLedgerTest : public EverydayPlayer {
  protected:
-  StoryLedgerTest() : EverydayPlayer("", DateTime(2026, 12, 22) + TimeSpan::fromDays(any(3) ? 0 : any(100))) {
+  StoryLedgerTest() : EverydayPlayer("", DateTime(2026, 12, 22) + TimeSpan::fromDays(any(3) ? any(365) : 0)) {
     if (any(2)) {
       Injection::Need<ProgressionManager>().ForceProgressionToAddress(std::to_string(any(9) + 1) + ".1");
       for (int i = any(9); i > 0; --i) PlayableBoard::levelUp();
     }
+    // Or the first would keep all others waiting.
+    for (const TutorialIdentifier& lesson : *CMS::content()->m_tutorialIdentifiers) {
+      if (any(2)) Injection::Need<TutorialManager>().SetTutorialCompleted(CmsId(lesson));
+    }
     frame(400);  // until it is saved
-    begin = experience() - earned();
+    for (const std::string& gift : due()) given[gift] = 1;
   }
 
   static int any(int count) { return chance().between(0, count); }
@@ -64,11 +71,27 @@ class StoryLedgerTest : public EverydayPlayer {
     return player ? player->CurrentStoryAddress() : "";
   }
 
+  // Hears of each gift of the story and of levels from the moment on at which the game knows how far the
+  // player is. What came after that was lost, and comes again.
+  void frame(int count = 1) override {
+    for (; count > 0; --count) {
+      if (heard.get() != app.get() && Injection::Get<ProgressionManager>()) {
+        heard = app.get();
+        const std::set<std::string> kept = due();
+        std::erase_if(given, [&](const auto& gift) { return !kept.contains(gift.first); });
+        Injection::Need<EventDispatcher>().Add<GameEvents::RewardsClaimed>(*ear, [this](const auto& gift) {
+          if (gift.context == RewardContext::Progression()) ++given[gift.reason.value + " " + gift.rewardId];
+        });
+      }
+      EverydayPlayer::frame();
+    }
+  }
+
   // ---- What happens
 
   void step() {
     if (!Injection::Get<MetaHudController>()) return waitForTown();
-    switch (any(23)) {
+    switch (any(24)) {
       case 0:
       case 1:
       case 2:
@@ -118,15 +141,25 @@ class StoryLedgerTest : public EverydayPlayer {
         note("is built anew");
         return app->said.raise("reload");
       case 20:
+        note("looks behind a button");
+        return pressEntrypoint();
+      case 21:
         note("is closed");
         return startGame(app->clock()->utcNow());
-      case 21:
+      case 22:
         note("is killed");
         return kill();
       default:
         note("waits");
         return frame(any(300));
     }
+  }
+  // Of events, quests, letters and cards.
+  void pressEntrypoint() {
+    const auto buttons = Injection::Need<MetaHudController>().object().findAllBelow<AbstractEntrypointItem>();
+    if (buttons.empty()) return;
+    const SceneObject& button = buttons[size_t(any(int(buttons.size())))]->object();
+    if (Finger(*app).canReach(button)) Finger(*app).tap(button);
   }
   void bringSomething() {
     static constexpr const char* things[] = {
@@ -196,35 +229,32 @@ class StoryLedgerTest : public EverydayPlayer {
     note("has gone on");
     EXPECT_NE(story(), before) << "the story doesn't go on" << diary;
     calmDown();
-    EXPECT_EQ(experience() - earned(), begin) << "what the story gives came twice or never" << diary;
+    for (const std::string& gift : due()) EXPECT_EQ(given[gift], 1) << gift << diary;
+    EXPECT_EQ(given.size(), due().size()) << "something came too early" << diary;
   }
-  // All that the player ever had of it: levels take theirs.
-  static int experience() {
-    const auto& wallet = Injection::Need<CurrencyManager>();
-    int sum = int(wallet.GetCurrency(CurrencyId::Experience)->GetValue());
-    const auto& levels = Injection::Need<ProgressionManager>().playerLevel()->nodeIndex.GetAllNodes();
-    for (const Ref<ProgressionNode>& level : levels) {
-      if (level->isCompleted()) sum += dynamic_cast<const ExperienceProgressionNode&>(*level).experience();
-    }
-    return sum;
-  }
-  // What the tasks give that are done.
-  static int earned() {
-    int sum = 0;
-    const auto& all = Injection::Need<ProgressionManager>().storyProgressionPath()->nodeIndex.GetAllNodes();
-    for (const Ref<ProgressionNode>& node : all) {
+  // What the player must have been given by now.
+  static std::set<std::string> due() {
+    std::set<std::string> gifts;
+    auto& progress = Injection::Need<ProgressionManager>();
+    for (const Ref<ProgressionNode>& node : progress.storyProgressionPath()->nodeIndex.GetAllNodes()) {
       const auto* task = dynamic_cast<const IGoalChildNode*>(node.get());
-      if (!task || !task->isCompleted()) continue;
-      for (const Ref<RewardItem>& reward : task->rewardItems()) {
-        const auto* money = dynamic_cast<const IRewardItemCurrency*>(reward.get());
-        if (money && money->Currency() == CurrencyId::Experience) sum += reward->m_rewardAmount;
-      }
+      if (!task || !task->isCompleted() || task->rewardItems().empty()) continue;
+      gifts.insert(RewardReasonProgression::Task().value + " " + std::to_string(task->gameDay()) + "_" +
+                   std::to_string(task->index));
     }
-    return sum;
+    for (const Ref<ProgressionNode>& node : progress.playerLevel()->nodeIndex.GetAllNodes()) {
+      const auto& level = dynamic_cast<const ExperienceProgressionNode&>(*node);
+      if (!level.HasCompletedStep(ProgressionStep::Started)) continue;
+      if (!level.rewardItems().empty())
+        gifts.insert(RewardReasonProgression::LevelUp().value + " " + std::to_string(level.playerLevel()));
+    }
+    return gifts;
   }
 
+  const Ref<Object> ear = make<Object>();
+  Weak<App> heard;
+  std::map<std::string, int> given;
   std::string diary;
-  int begin = 0;  // of experience that no task gave
 };
 
 TEST_F(StoryLedgerTest, WhateverHasBegunCanBeBroughtToItsEnd) {
