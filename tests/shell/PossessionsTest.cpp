@@ -7,6 +7,7 @@
 #include "economy/CurrencyManager.h"
 #include "economy/CurrencyName.h"
 #include "economy/RewardEvents.h"
+#include "economy/RewardsManager.h"
 #include "engine/Files.h"
 #include "foundation/EventDispatcher.h"
 #include "liveops/LiveOpsManager.h"
@@ -28,6 +29,8 @@
 #include "services/ModelFile.h"
 #include "services/ServiceManager.h"
 #include "services/providers/SaveFolder.h"
+#include "store/framework/StoreManager.h"
+#include "store/framework/StoreProduct.h"
 #include "support/BusyPlayer.h"
 #include "support/CuriousPlayer.h"
 #include "support/Wish.h"
@@ -78,7 +81,7 @@ class PossessionsTest : public BusyPlayer {
     if (followed.get() == app.get() || !known) return;
     followed = app.get();
     if (!history.empty()) history = {{{}, std::move(history.back().what)}};
-    hasJustBegun = true;
+    sinceBoard = 1000;
     app->world().layout.add(*ear, [this] { look(); });
     EventDispatcher& bus = *known;
     bus.Add<GameEvents::RewardsClaimed>(*ear, [this](const GameEvents::RewardsClaimed& grant) {
@@ -102,11 +105,19 @@ class PossessionsTest : public BusyPlayer {
   void look() {
     const auto* currencies = Injection::Get<CurrencyManager>();
     if (!currencies || currencies->GetCurrencies().empty()) return;
-    for (const CurrencyId id : {CurrencyId::Coins, CurrencyId::Gems, CurrencyId::CollectionPoints}) {
+    for (const CurrencyId id : {CurrencyId::Coins,
+                                CurrencyId::Gems,
+                                CurrencyId::CollectionPoints,
+                                CurrencyId::Experience,
+                                CurrencyId::Energy}) {
       const std::string& name = CurrencyName::FromEnum(id);
       const auto known = purse.find(id);
-      if (known != purse.end())
-        EXPECT_EQ(valueOf(id), known->second + explained[name]) << name << ", " << told << diary;
+      if (known != purse.end()) {
+        const float less = known->second + explained[name] - valueOf(id);
+        // Energy comes back by itself.
+        EXPECT_TRUE(less == 0 || (id == CurrencyId::Energy && less < 0))
+            << less << " " << name << " are gone, " << told << diary;
+      }
       purse[id] = valueOf(id);
     }
     explained.clear();
@@ -115,7 +126,6 @@ class PossessionsTest : public BusyPlayer {
     if (!models.enableSaving()) return;
     Possessions now = owned(*models.find<PlayerModel>(), *models.find<GameplayModel>());
     if (!history.empty()) compare(history.back().what, now, bought);
-    hasJustBegun = false;
     if (history.empty() || history.back().what != now)
       history.push_back({app->clock()->steadyNow(), std::move(now)});
     if (history.size() > 2000) history.pop_front();
@@ -125,10 +135,12 @@ class PossessionsTest : public BusyPlayer {
     for (const char* lasts :
          {"level", "story", "places", "decorations", "cards", "gold", "prizes", "slots", "lessons"})
       EXPECT_GE(now.at(lasts), before.at(lasts)) << lasts << diary;
+    if (now.at("seasons") >= before.at("seasons")) EXPECT_GE(now.at("passes"), before.at("passes")) << diary;
+    // Nobody takes anything from the board but who plays there.
+    sinceBoard = isOnBoard() ? 0 : sinceBoard + 1;
     for (const auto& [what, count] : before) {
-      if (hasJustBegun && what.starts_with(BoardId::Default))
-        EXPECT_GE(now.contains(what) ? now.at(what) : 0, count)
-            << what << " is gone after the start" << diary;
+      if (sinceBoard > 100 && what.starts_with(BoardId::Default))
+        EXPECT_GE(now.contains(what) ? now.at(what) : 0, count) << what << diary;
     }
     // All in one frame: whoever is killed has both or neither.
     static const std::map<std::string, const char*> goods{{"LevelUp", "level"},
@@ -136,7 +148,7 @@ class PossessionsTest : public BusyPlayer {
                                                           {"StorageSlot", "slots"},
                                                           {"ItemShop", "decorations"},
                                                           {"card_prestiged", "gold"},
-                                                          {"energy", "energy"}};
+                                                          {"energy", "energies"}};
     for (const std::string& price : bought) {
       const auto wanted = goods.find(price);
       if (wanted != goods.end())
@@ -182,6 +194,7 @@ class PossessionsTest : public BusyPlayer {
                      std::ssize(player.pendingMetaRewardsModel.Items()) +
                          std::ssize(player.pendingMetaRewardsModel.waitingRewards())},
                     {"lessons", 0},
+                    {"seasons", 0},
                     {"passes", 0},
                     {"cards", 0},
                     {"gold", 0},
@@ -191,11 +204,12 @@ class PossessionsTest : public BusyPlayer {
     for (const CurrencyId id : {CurrencyId::Coins,
                                 CurrencyId::Gems,
                                 CurrencyId::Experience,
+                                CurrencyId::Energy,
                                 CurrencyId::CollectionPoints,
                                 CurrencyId::TipJarPoints})
       all[CurrencyName::FromEnum(id)] = int64_t(player.currency.GetValue(id));
     for (const CurrencyId id : {CurrencyId::Energy, CurrencyId::ArcadeEnergy, CurrencyId::ToyshopEnergy})
-      all["energy"] += int64_t(player.currency.GetValue(id));
+      all["energies"] += int64_t(player.currency.GetValue(id));
     const CollectionModelDto& album = player.collectionModel.saved();
     for (const auto& card : album.m_collectionCards) {
       all["cards"] += card->m_numCollected;
@@ -211,7 +225,9 @@ class PossessionsTest : public BusyPlayer {
     for (const Ref<LiveOpEventDto>& event : player.liveOps.GetLiveOpEvents()) {
       for (const auto& feature : event->m_featureProcessors) {
         const auto* season = dynamic_cast<const SeasonPassLiveOpFeatureDto*>(feature.get());
-        if (season) all["passes"] += season->m_hasPurchasedPremiumPass + season->m_hasPurchasedUpgradedPass;
+        if (!season) continue;
+        ++all["seasons"];
+        all["passes"] += season->m_hasPurchasedPremiumPass + season->m_hasPurchasedUpgradedPass;
       }
     }
     for (const auto& quest : player.dailyQuest.saved().m_quests) all["quests"] += quest->m_rewardClaimed;
@@ -263,8 +279,13 @@ class PossessionsTest : public BusyPlayer {
         folder.path / "mirrowen" / "Models", copy.path, std::filesystem::copy_options::recursive);
     SaveFolder(copy.path).Recover();
     Possessions saved = owned(*read<PlayerModel>(copy.path), *read<GameplayModel>(copy.path));
-    const auto known = std::find_if(
-        history.rbegin(), history.rend(), [&](const State& state) { return state.what == saved; });
+    // A lesson may be learnt in the rest of a frame that was saved in the middle.
+    const auto isSame = [](const auto& then, const auto& there) {
+      return then == there || (then.first == "lessons" && there.first == "lessons");
+    };
+    const auto known = std::find_if(history.rbegin(), history.rend(), [&](const State& state) {
+      return std::ranges::equal(state.what, saved, isSame);
+    });
     if (known == history.rend()) {
       std::string last;
       for (size_t i = history.size() - std::min<size_t>(history.size(), 8); i < history.size(); ++i)
@@ -337,8 +358,13 @@ class PossessionsTest : public BusyPlayer {
          [](Test& p) {
            for (int i = 0; i < 10; ++i) p.town->takeTurn();
          }},
-        {"buys gems", [](Test& p) { p.buy("handfulOfGems"); }},
-        {"buys a decoration", [](Test& p) { p.buy("goldenLetterBox"); }},
+        {"buys gems", [](Test& p) { p.pay("handfulOfGems", "gems"); }},
+        {"buys a decoration",
+         [](Test& p) {
+           // The shop has no second one.
+           if (p.history.back().what.at("decorations") == 0) p.pay("goldenLetterBox", "decorations");
+         }},
+        {"buys the pass", [](Test& p) { p.pay("lanternPass", "passes"); }},
         {"buys tips", [](Test& p) { p.buy("saucepan"); }},
         {"opens a pack",
          [](Test& p) {
@@ -365,6 +391,7 @@ class PossessionsTest : public BusyPlayer {
         {"wants energy",
          [](Test& p) {
            p.setValue(CurrencyId::Energy, 5);
+           p.purse.erase(CurrencyId::Energy);
            if (gems() > 300) p.refillEnergy();
          }},
         {"buys a slot", &Test::buySlot},
@@ -381,6 +408,16 @@ class PossessionsTest : public BusyPlayer {
     waitForTown();
     settle();
     deed.act(*this);
+  }
+  // Whoever has paid has the goods.
+  void pay(const char* product, const char* goods) {
+    const auto& offer =
+        dynamic_cast<const StoreProduct&>(*Injection::Need<StoreManager>().Products.GetProduct(product));
+    if (!Injection::Need<RewardsManager>().CanApply(ApplyRewardData(offer.GetRewards()))) return;
+    const int64_t before = history.back().what.at(goods);
+    buy(product);
+    closePopups();
+    EXPECT_GT(history.back().what.at(goods), before) << "bought " << product << diary;
   }
   void touch() {
     diary += "\n  touches this and that";
@@ -408,7 +445,8 @@ class PossessionsTest : public BusyPlayer {
   std::deque<State> history;               // since this start
   std::vector<std::string> paid;           // in this frame: for what
   std::string told, diary;
-  bool isDeleted = false, hasJustBegun = false;
+  bool isDeleted = false;
+  int sinceBoard = 0;  // in frames
   Random chance{uint64_t(seed)}, luck{uint64_t(seed)};
 };
 
