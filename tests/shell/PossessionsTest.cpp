@@ -162,11 +162,15 @@ class PossessionsTest : public BusyPlayer {
     const auto* own = dynamic_cast<const GameEntityDefinitionIdentifierDto*>(item.m_identifier.get());
     return own ? own->m_gameEntityId : "something";
   }
-  // What lies on the board, waits beside it or is stored there.
+  // What lies on the board, waits beside it or is stored there. The crates on the board of an event go with
+  // that, whenever it is saved.
   static void addThings(Possessions& all, BoardModel& board) {
     const auto add = [&](const std::vector<Ref<GameEntityDto>>& items) {
       for (const Ref<GameEntityDto>& item : items) {
-        if (item) ++all[board.boardId().id + " " + nameOf(*item)];
+        const bool isKept =
+            item && (board.boardId() == BoardId::Default ||
+                     dynamic_cast<const GameEntityMergePathIdentifierDto*>(item->m_identifier.get()));
+        if (isKept) ++all[board.boardId().id + " " + nameOf(*item)];
       }
     };
     add(board.grid().GetEntityDto());
