@@ -316,8 +316,10 @@ class BoardLedgerTest : public testing::Test {
     game->tasks.Update();
     look("in a frame");
     if (any(30) == 0) written = {game->written(), pending, before};
+    // What a popup was told begins once it has closed.
     const bool isBusy = Session::contexts().playerMove().count() > 0 || isChoosing() ||
-                        !Injection::Get<BoardStaticHelper>()->isStatic();
+                        !Injection::Get<BoardStaticHelper>()->isStatic() ||
+                        (answered && answered->isToClose());
     quiet = isBusy ? 0 : quiet + 1;
     restless = isBusy && !isChoosing() ? restless + seconds : 0;
     EXPECT_LT(restless, 60) << "it never ends" << diary;
@@ -695,6 +697,7 @@ class BoardLedgerTest : public testing::Test {
   // Says yes more often than no.
   void answer(PopupBase& popup) {
     if (popup.state() != UiShowHideState::Shown) return frame();
+    answered = &popup;
     choose(popup);
     quiet = -60;  // what follows begins once it has closed
   }
@@ -937,6 +940,7 @@ class BoardLedgerTest : public testing::Test {
   Ref<GameplayOrder> asked;
   Weak<GameEntity> touched;
   Deed advertised;
+  Weak<PopupBase> answered;
   Weak<const GameEntity> held;
   std::string diary;
   std::map<std::string, int> counts;

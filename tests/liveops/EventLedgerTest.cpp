@@ -321,6 +321,10 @@ class EventLedgerTest : public EventGame {
     }
   }
   void leave() {
+    // What is still being loaded comes again.
+    for (const auto& popup :
+         ui ? ui->popupController()->GetActivePopups() : std::vector<Ref<PopupInstance>>())
+      if (!popup->instance()) popup->Dismiss();
     storeTask->Exit();
     storeTask->stopListening();
     task->stopListening();
