@@ -204,11 +204,11 @@ class EventLedgerTest : public EventGame {
     world->root().createChild("screen");
     services->storage = &storage;
     Injection::Map<IPlayerModel>(player);
-    player->progression.SetStoryData({.storyCurrent = "9.1"});
     registry->Initialize();
     gameplay->Initialize();
     Injection::Map<IIAPService>(make<MockIAPService>(folder.path / "ledger.json"));
     if (hasScreens) {
+      player->progression.SetStoryData({.storyCurrent = "9.1"});
       Theme::use(Theme::load(assetPath("theme.json")));
       Injection::Map<Stage>(stage);
       Injection::Map<IGridHandler>(make<SilentBoard>());
@@ -238,10 +238,12 @@ class EventLedgerTest : public EventGame {
     store = add<StoreManager>();
     Injection::Map<IStoreManager>(Ref(store));
     bank = add<BankController>();
-    // Popups ask them.
-    add<GameMergeModel>();
-    add<AdsManager>();
-    Injection::Map<TutorialManager>(make<TutorialManager>());
+    if (hasScreens) {
+      // Popups ask them.
+      add<GameMergeModel>();
+      add<AdsManager>();
+      Injection::Map<TutorialManager>(make<TutorialManager>());
+    }
     Injection::Map<IBank>(Ref(add<Bank>()));
   }
   template <class T>
