@@ -170,7 +170,7 @@ class PossessionsTest : public BusyPlayer {
         const bool isKept =
             item && (board.boardId() == BoardId::Default ||
                      dynamic_cast<const GameEntityMergePathIdentifierDto*>(item->m_identifier.get()));
-        if (isKept) ++all[board.boardId().id + " " + nameOf(*item)];
+        if (isKept) ++all[board.boardId().id + "/" + nameOf(*item)];
       }
     };
     add(board.grid().GetEntityDto());
@@ -283,6 +283,13 @@ class PossessionsTest : public BusyPlayer {
         folder.path / "mirrowen" / "Models", copy.path, std::filesystem::copy_options::recursive);
     SaveFolder(copy.path).Recover();
     Possessions saved = owned(*read<PlayerModel>(copy.path), *read<GameplayModel>(copy.path));
+    // The board of an event that is over goes from the disk with the next change there, or at the next start.
+    const auto isOver = [&boards = Injection::Need<GameplayModel>().boards()](const auto& thing) {
+      const size_t idEnd = thing.first.find('/');
+      return idEnd != std::string::npos && !boards.GetBoard(BoardId(thing.first.substr(0, idEnd)));
+    };
+    std::erase_if(saved, isOver);
+    for (State& state : history) std::erase_if(state.what, isOver);
     // A lesson may be learnt in the rest of a frame that was saved in the middle.
     const auto isSame = [](const auto& then, const auto& there) {
       return then == there || (then.first == "lessons" && there.first == "lessons");
@@ -366,7 +373,8 @@ class PossessionsTest : public BusyPlayer {
         {"buys a decoration",
          [](Test& p) {
            // The shop has no second one.
-           if (p.history.back().what.at("decorations") == 0) p.pay("goldenLetterBox", "decorations");
+           const bool isForSale = p.history.back().what.at("decorations") == 0;
+           if (isForSale && gems() >= 100) p.pay("goldenLetterBox", "decorations");
          }},
         {"buys the pass", [](Test& p) { p.pay("lanternPass", "passes"); }},
         {"buys tips", [](Test& p) { p.buy("saucepan"); }},
