@@ -171,7 +171,7 @@ class PublishingTest : public DeliveryTest {
       kill();
       diary = "\nday " + std::to_string(days);
       last = nullptr;
-      hasAll = false;
+      hasAll = isAtRest = false;
       fetched.clear();
       fs::remove_all(device);
       fs::create_directories(device);
@@ -182,6 +182,7 @@ class PublishingTest : public DeliveryTest {
       for (int i = 0; i < 60 && !HasFailure(); ++i) step();
       setDiskFull(isFull = false);
       while (!toPublish.empty()) publishNext();
+      isAtRest = true;
       for (int i = 0; i < 3 && !HasFailure(); ++i) {
         start();
         for (int frames = 0; frames < 30 || (isBusy() && frames < 100); ++frames) frame();
@@ -201,6 +202,7 @@ class PublishingTest : public DeliveryTest {
   std::map<std::string, fs::file_time_type> fetched;
   bool hasAll = false;  // that is needed now
   bool isFull = false;
+  bool isAtRest = false;  // the player needs no more than before
   std::string diary;
 };
 
@@ -399,7 +401,7 @@ class PackagePublishingTest : public PublishingTest {
   bool isBusy() const override { return !updating->done(); }
   void openTown() override {
     if (updating && isBusy()) return;
-    if (flip()) {
+    if (!isAtRest && flip()) {
       progress = std::min(progress + 1, 3);
       visitor->isNew = isAtFair = flip();
       hasAll = false;

@@ -51,16 +51,18 @@ void TownPlayer::takeTurn() {
   m_finger.wait(hasDone ? 20 : 30);
 }
 
-// Looks at a few before it decides.
+// Looks at a few before it decides. The game may be built anew meanwhile.
 bool TownPlayer::decorate(MapUpgradeDisplay& sheet) {
-  const auto options = sheet.m_optionContainer->findAllBelow<MapUpgradeOptionDisplay>();
-  if (options.empty() || !m_finger.canReach(options.front()->object())) return false;
-  const MapUpgradeDefinition& place = *sheet.upgrade();
+  const Weak<MapUpgradeDisplay> shown(&sheet);
+  const auto options = [&] { return shown->m_optionContainer->findAllBelow<MapUpgradeOptionDisplay>(); };
+  if (options().empty() || !m_finger.canReach(options().front()->object())) return false;
+  const auto place = sheet.upgrade()->id();
   for (int i = m_random.between(1, 4); i > 0; --i) {
-    m_finger.tap(options[size_t(m_random.between(0, int32_t(options.size())))]->object());
+    m_finger.tap(options()[size_t(m_random.between(0, int32_t(options().size())))]->object());
     m_finger.wait(20);
+    if (!shown || options().empty()) return true;
   }
-  m_looks[place.id()] = sheet.selectedUpgradeOptionIndex();
+  m_looks[place] = sheet.selectedUpgradeOptionIndex();
   m_finger.tap(*sheet.m_button);
   m_finger.wait(60);
   checkLooks();
