@@ -132,6 +132,22 @@ void checkSchedules(OversightSearch& search) {
   }
 }
 
+// The game passes over fields that it doesn't know: with a misspelt one, a letter comes without its gift.
+// `read` is what it has made of what is written.
+void checkFields(OversightSearch& search, const std::string& place, const Json& written, const Json& read) {
+  const std::vector<Json>& elements = read["$values"].elements();
+  for (size_t i = 0; i < written.elements().size() && i < elements.size(); ++i)
+    checkFields(search, place, written.elements()[i], elements[i]);
+  for (const Json::Member& field : written.members()) {
+    const auto known = std::ranges::find(read.members(), field.name, &Json::Member::name);
+    if (known != read.members().end()) {
+      checkFields(search, place, field.value, known->value);
+    } else if (field.name != "afterDays") {  // when the backend sends it
+      search.add(place, "the game knows no field \"" + field.name + '"');
+    }
+  }
+}
+
 // A letter or a question, which the game reads only when it arrives.
 template <class T>
 void checkMessage(OversightSearch& search,
@@ -146,6 +162,7 @@ void checkMessage(OversightSearch& search,
   } catch (const std::exception& error) {
     return search.add(place, error.what());
   }
+  checkFields(search, place, message.value, Json::parse(VeskJson::Write(*record)));
   for (const char* text : texts) {
     if (message.value[text]["m_baseText"].text().empty())
       search.add(place, std::string(text) + " is missing");

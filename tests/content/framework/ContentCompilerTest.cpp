@@ -174,10 +174,11 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
   const char* const backend = R"({
     "schedules": ["fair", "bal"], "schedulesHeldBack": ["ranks"],
     "lettersToNewcomers": {
-      "good": { "m_titleText": { "m_baseText": "[locstring:hi]" }, "m_bodyText": { "m_baseText": "Hello" },
+      "good": { "afterDays": 2,
+                "m_titleText": { "m_baseText": "[locstring:hi]" }, "m_bodyText": { "m_baseText": "Hello" },
                 "m_gifts": [{ "$type": "RewardItemSupportGameEntity", "m_entityIds": ["sock"] }] },
       "bad": { "m_titleText": { "m_baseText": "[locstring:hy]" },
-               "m_gifts": [{ "$type": "RewardItemSupportGameEntity", "m_entityIds": ["socks"] }] },
+               "m_gifts": [{ "$type": "RewardItemSupportGameEntity", "m_entityIds": ["socks"], "m_amount": 2 }] },
       "unread": { "m_gifts": [{ "$type": "RewardItemGems" }] } } })";
 
   const CompiledContent content = compileContent(m_folder);
@@ -228,6 +229,7 @@ liveOps/scheduleOverwrites/ball: nobody delivers it: "schedules" in assets/backe
 liveOps/scheduleOverwrites/fair: "2" ends before it begins
 liveOps/scheduleOverwrites/fair: who has had another "2" never gets this one: their events have the same liveOpId
 liveOps/scheduleOverwrites/fair: it can't begin before fair has ended: their events have the same liveOpId
+assets/backend.json: bad: the game knows no field "m_amount"
 assets/backend.json: bad: m_bodyText is missing
 assets/backend.json: bad: localisation/locTexts has no "hy"
 assets/backend.json: bad: gameplay/gameEntities has no "socks"
