@@ -1,5 +1,6 @@
 #include "Oversights.h"
 
+#include <algorithm>
 #include <iterator>
 #include <map>
 #include <set>
@@ -17,6 +18,7 @@
 #include "content/data/map/MapDatabase.h"
 #include "content/data/map/MapObjectDefinitions.h"
 #include "content/data/map/MapSceneDefinitions.h"
+#include "content/data/map/MapUpgradeDefinitions.h"
 #include "content/data/orders/CallACustomerSettings.h"
 #include "content/data/orders/CustomerOrderDefinition.h"
 #include "content/data/orders/OrderSettings.h"
@@ -183,6 +185,23 @@ void checkMap(OversightSearch& search) {
   }
 }
 
+// What the player has chosen can be changed by whoever holds a finger on it.
+void checkChoices(OversightSearch& search) {
+  for (const MapUpgradeDefinition& place : *search.database<MapDatabase>("map").m_mapUpgrades) {
+    std::set<std::string> touched;
+    for (const auto& object : place.m_colliderList) touched.insert(object.rowId());
+    for (const Ref<MapUpgradeOption>& option : place.m_options) {
+      const MapUpgradeToggleList* look = option->m_toggleList.get();
+      if (!place.IsPlayerSelected() || !look || look->m_showObjectList.empty()) continue;
+      const auto isTouched = [&](const auto& object) { return touched.contains(object.rowId()); };
+      if (std::ranges::none_of(look->m_showObjectList, isTouched))
+        search.add("map/mapUpgrades/" + place.m_Id,
+                   "who chooses " + look->m_showObjectList.front().rowId() +
+                       " can't change it any more: colliderList lacks it");
+    }
+  }
+}
+
 void checkLanguages(OversightSearch& search) {
   const auto& originals = *search.database<LocalisationDatabase>("localisation").m_locTexts;
   for (const auto& [name, variant] : search.content.databases) {
@@ -206,6 +225,7 @@ std::vector<std::string> findOversights(const CompiledContent& content, const st
   checkMergePaths(search);
   checkBoards(search);
   checkMap(search);
+  checkChoices(search);
   checkLanguages(search);
   searchEvents(search);
   return std::move(search.found);

@@ -171,6 +171,8 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
   write("map/mapObjects.json", R"({ "lamp": { "type": "MapSceneObjectDefinition", "scene": "quay" },
     "bench": { "type": "MapSceneObjectDefinition", "scene": "quay" },
     "corner": { "type": "MapSceneObjectDefinition", "scene": "markers" } })");
+  write("map/mapUpgrades.json", R"({ "rest": { "colliderList": ["corner", "bench"], "options": [
+    { "toggleList": { "showObjectList": ["bench"] } }, { "toggleList": { "showObjectList": ["lamp"] } } ] } })");
   const char* const backend = R"({
     "schedules": ["fair", "bal"], "schedulesHeldBack": ["ranks"],
     "lettersToNewcomers": {
@@ -210,6 +212,7 @@ content/tutorials/lesson: it never begins: neither defaultTutorials in content/s
 gameplay/boardDefinitions/stall: nobody gets there: no event has it as its SecondBoardLiveOpComponent
 gameplay/boardDefinitions/tent: nobody gets there: no event has it as its SecondBoardLiveOpComponent
 liveOps/eventDefinitions/picnic: it never runs: liveOps/scheduleOverwrites has no dates for it
+map/mapUpgrades/rest: nobody can choose it: no scene names it
 gameplay/gameEntities/wardrobe: no customer wants what it makes: it has no Lvl1Output
 gameplay/entityMergePaths/boutique: no customer wants what it makes: itemEffortSettings.generatorLimits in gameplay/settings.json doesn't list it
 gameplay/gameEntities/sock: no customer wants it: it lacks a CustomerTargetComponent with what they pay
@@ -218,6 +221,7 @@ gameplay/boardDefinitions/tent: things for the market can land there, and are lo
 assets/map/quay.json: post: no shape ["stick",[0,0,0,9],2,"#000000"]
 assets/map/quay.json: things has no "seat"
 map/mapObjects/lamp: nobody sees it: no place in assets/map/ names it
+map/mapUpgrades/rest: who chooses lamp can't change it any more: colliderList lacks it
 localisation.ja/locTexts: there is no "bye"
 liveOps/eventDefinitions/gala: it never begins: it has no liveOpId, and takes none from its base
 liveOps/eventDefinitions/gala: nobody sees its goals: it has no RewardBehaviourLiveOpFeatureDefinition
