@@ -72,7 +72,7 @@ void Painter::Drawing::startFrame() {
   const FrameBudget::Clock::time_point now = FrameBudget::Clock::now();
   // Who wasn't seen for a while can't tell how long frames are.
   const auto since = now - std::exchange(began, now);
-  if (since < std::chrono::milliseconds(250)) isFast = since < std::chrono::milliseconds(50);
+  if (since < std::chrono::milliseconds(250)) frameLength = std::min(since, std::exchange(lastFrame, since));
   budget.emplace(std::chrono::milliseconds(6), now);
   // A few pictures a frame: a screen that opens shows the rest a moment later in their final quality.
   pixelsToScale = 100'000;
@@ -951,11 +951,13 @@ RectInt Painter::end() {
 // is in motion never waits, nor does the tile that a single thing moves into, and other painters want the
 // whole of what they show. But a town that was covered for a while has changed in most places when it comes
 // back, and there nobody sees a wave rest for some more frames. Where frames are long, each would be seen
-// half changed, and so would a popup that the dark steps in front of for the next one.
+// half changed, and so would a popup that the dark steps in front of for the next one. (A town at rest is
+// drawn in every other frame only, and takes that for the length of one.)
 bool Painter::Drawing::mayWait(const Tile& tile) const {
   const bool isTown = plane && background >> 24 == 255 && keepsScale;
   const int most = isTown ? 8 : 2;
   const size_t many = isTown ? tiles.size() * 2 / 5 : tiles.size() / 2;
+  const bool isFast = frameLength < std::chrono::milliseconds(isTown ? 50 : 25);
   return isFast && !hasDarkJumped && (isTown || !plane) && changed.size() > many && tile.drawnAt > 0 &&
          tile.drawnAt < frame - 1 && tile.waited < most && !budget->lasts();
 }

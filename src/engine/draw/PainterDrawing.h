@@ -309,7 +309,9 @@ struct Painter::Drawing {
   int64_t frame = 0;
   std::optional<FrameBudget> budget;
   FrameBudget::Clock::time_point began;
-  bool isFast = false;  // so was the last frame
+  FrameBudget::Clock::duration lastFrame = std::chrono::seconds(1);
+  // The shorter of the last two: that in which a popup is made may be long anywhere.
+  FrameBudget::Clock::duration frameLength = lastFrame;
   std::vector<Trace> traces, lastTraces;
   // What lies over the whole screen, as dark as before, has something else below it now.
   bool hasDarkJumped = false;

@@ -407,7 +407,7 @@ TEST(Painter, letsWhatBeginsToChangeWaitAMomentInALongFrame) {
     painter.fill({0, 0, width, 32}, color);
     std::this_thread::sleep_for(std::chrono::milliseconds(milliseconds));
     painter.end();
-    isBusy |= Clock::now() - began > std::chrono::milliseconds(40);
+    isBusy |= Clock::now() - began > std::chrono::milliseconds(milliseconds + 13);
     return surface.row(0)[0] == (0xFF000000 | uint32_t(color.r * 255) << 16);
   };
   EXPECT_TRUE(isSeen(black)) << "nothing else could be shown there";
@@ -419,8 +419,11 @@ TEST(Painter, letsWhatBeginsToChangeWaitAMomentInALongFrame) {
   for (int i = 0; i < 3; ++i) isSeen(black, 30);
   EXPECT_TRUE(isSeen(red, 30)) << "it is only one thing";
   isSeen(red);
-  for (int i = 0; i < 3; ++i) isSeen(red, 100, 60);
+  for (int i = 0; i < 3; ++i) isSeen(red, 100, 30);
   EXPECT_TRUE(isSeen(black)) << "on a slow device it would be seen half changed";
+  for (int i = 0; i < 3; ++i) isSeen(black);
+  isSeen(black, 100, 30);
+  EXPECT_TRUE(!isSeen(red) || isBusy) << "one long frame makes no slow device";
   FrameBudget::isUnlimited = wasUnlimited;
 }
 
