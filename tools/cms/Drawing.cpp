@@ -27,7 +27,7 @@ OrderedJson listDrawing(const OrderedJson& drawing,
       if (cell == ".") continue;
       std::istringstream things(cell);
       for (std::string word; std::getline(things, word, '+');) {
-        if (!legend.contains(word)) {
+        if (!legend.contains(word) || legend[word].empty()) {
           mistake("the legend doesn't explain \"" + word + '"');
           return nullptr;
         }

@@ -78,6 +78,8 @@ TEST_F(ContentCompilerTest, TellsEveryMistakeWithItsPlace) {
   write("settings/bubbleDefinitions.json", R"({ "a": )");
   write("settings/settings.json", R"({ "timers": { "defaultRechargeTimers": ["gone", 5] } })");
   write("settings/clocks.json", "{}");
+  write("gameplay/boardLayoutDefinitions.json",
+        R"({ "a": { "map": ["r", ".", ".", ".", ".", ".", ".", ".", "."], "legend": { "r": {} } } })");
   write("moon/rocks.json", "{}");
 
   std::string mistakes;
@@ -97,6 +99,7 @@ TEST_F(ContentCompilerTest, TellsEveryMistakeWithItsPlace) {
         "settings/settings.json: settings.timers.defaultRechargeTimers[1]: here stands the id or path of a "
         "row",
         "settings/clocks.json: this is no table of settings",
+        "the legend doesn't explain \"r\"",
         "moon: there is no database \"moon\""}) {
     EXPECT_NE(mistakes.find(expected), mistakes.npos) << expected << " is not in\n" << mistakes;
   }
