@@ -378,6 +378,25 @@ class EventCornersTest : public EventScreens {
     EXPECT_EQ(place(), popup);
     EXPECT_FALSE(hasFlown) << "they came before anybody spoke of them";
   }
+  std::string reachRanking() {
+    for (int i = 0; i < 60 && !place().starts_with("Leaderboard"); ++i) {
+      if (topPopup()) closeTop();
+      finger.wait(60);
+    }
+    return place();
+  }
+  void takePrizeOfRanking() {
+    deliver("longQueue");
+    goTo("Running");
+    closeAll();
+    Injection::Need<CurrencyManager>()
+        .GetCurrency(CurrencyId::LiveOpCustomerClashPoints)
+        ->SetValue(9000, true);
+    finger.wait(60);
+    app->said.raise("away 10000");
+    ASSERT_EQ(reachRanking(), "LeaderboardLiveOpCompletedPopup");
+    for (int i = 0; i < 3000 && !press("main"); ++i) app->runFrame();  // until the result is there
+  }
 };
 
 TEST_F(EventCornersTest, AQuietDayAfterTheStory) {
@@ -710,25 +729,21 @@ TEST_F(EventCornersTest, WhoeverWonARankingIsCelebratedWhateverElseEnds) {
 }
 
 TEST_F(EventCornersTest, AfterTheCeremonyARestartGoesOnAtThePodium) {
-  deliver("longQueue");
-  goTo("Running");
-  closeAll();
-  Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::LiveOpCustomerClashPoints)->SetValue(9000, true);
-  finger.wait(60);
-  app->said.raise("away 10000");
-  const auto reachRanking = [this] {
-    for (int i = 0; i < 60 && !place().starts_with("Leaderboard"); ++i) {
-      if (topPopup()) closeTop();
-      finger.wait(60);
-    }
-    return place();
-  };
-  ASSERT_EQ(reachRanking(), "LeaderboardLiveOpCompletedPopup");
-  for (int i = 0; i < 3000 && !press("main"); ++i) app->runFrame();  // until the result is there
+  takePrizeOfRanking();
   app->said.raise("reload");
   finger.wait(30);
   waitForTown();
   EXPECT_EQ(reachRanking(), "LeaderboardPodiumPopup") << "the prize was taken";
+}
+
+TEST_F(EventCornersTest, ThePrizeOfARankingLandsWhateverElseTheEventShows) {
+  takePrizeOfRanking();
+  const auto& prizes = Injection::Need<MergerUIRewardController>();
+  for (int i = 0; i < 120 && !prizes.IsPlaying(); ++i) finger.wait(1);
+  ASSERT_TRUE(prizes.IsPlaying());
+  event()->Open();
+  finger.wait(600);
+  EXPECT_FALSE(prizes.HasSequences()) << "the town waits for it";
 }
 
 TEST_F(EventCornersTest, ARankingThatIsOverKeepsItsButtonWhileOthersTell) {

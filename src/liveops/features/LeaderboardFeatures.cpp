@@ -20,7 +20,7 @@
 #include "liveops/screens/LeaderboardPopups.h"
 #include "meta/IRewardPresenter.h"
 #include "meta/map/PrizePreview.h"
-#include "meta/rewards/MergerRewardUISequenceQueue.h"
+#include "meta/rewards/MergerUIRewardController.h"
 #include "save/player/PlayerModel.h"
 #include "save/records/economy/LiveOpFeatureSaveRecords.h"
 #include "save/records/economy/LiveOpResultRecords.h"
@@ -211,9 +211,9 @@ Ref<AbstractQueueItem> LocalLeaderboardLiveOpFeature::makeRest(AbstractLiveOpPha
         self->RegisterChange();
       },
       "Noting that the prize was taken:"));
-  // The ceremony lets the prize fly, and nothing is to open under it.
+  // The ceremony lets the prize fly, and nothing is to open under it. It lands whoever breaks off the rest.
+  rest->Add(make<ArrivalQueueItem>());
   const auto* prizes = m_event.TryGetFeatureProcessor<RankedRewardsLiveOpFeature>();
-  if (m_ending && prizes && prizes->flight()) rest->Add(prizes->flight());
   const Ref<RewardDefinition> prize = prizes ? prizes->GetReward(rank) : nullptr;
   const auto* look = prize ? townPrizeAmong(prize->m_rewardItems) : nullptr;
   if (look) rest->Add(make<PrizeInTown>(*look, "Leaderboard"));

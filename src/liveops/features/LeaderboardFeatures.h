@@ -83,8 +83,6 @@ class RankedRewardsLiveOpFeature final : public LiveOpFeature<RankedRewardsLiveO
   void ShowReward(int32_t rank);
   // Of what was granted, to be played when it suits; null when there is nothing to be seen.
   Ref<MergerRewardUISequenceQueue> TakeFlight();
-  // For who only waits for it.
-  const Ref<MergerRewardUISequenceQueue>& flight() const { return m_flight; }
 
  private:
   bool m_hasReceivedReward = false;
