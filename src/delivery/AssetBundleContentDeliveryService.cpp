@@ -268,7 +268,8 @@ Async<bool> AssetBundleContentDeliveryService::DownloadNow() {
   const Ref<ContentDeliveryManifest> before = m_active;
   co_await fetch(RequirementType::Background);
   PromotePendingManifest();
-  co_return m_active != before;
+  // The older version may have had what the newer one lacked.
+  co_return m_active != before || !DoesRequireContentDownload(RequirementType::Immediate);
 }
 
 void AssetBundleContentDeliveryService::PromotePendingManifest() {

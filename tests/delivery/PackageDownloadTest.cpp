@@ -125,6 +125,25 @@ TEST_F(AssetDeliveryTest, ANewerVersionTakesNothingAway) {
   EXPECT_TRUE(isShown("map/hill.json"));
 }
 
+// An older version that is published in its place often has the same files.
+TEST_F(AssetDeliveryTest, WhatOnlyAnOlderVersionStillHasIsThere) {
+  const std::string hill = *readFile(programPath("assets") / "map/hill.json");
+  const auto publishHill = [&](const char* version) {
+    publish(AssetBundleContentDeliveryService::AddressOf("", "manifest.json"),
+            std::string(R"({"contentVersion": ")") + version +
+                R"(", "entries": [{"asset": "map/hill.json", "filename": "hill.2.bytes", "storageType": 2,
+                "computedHash": ")" +
+                checksumOf(hill) + "\", \"fileSize\": " + std::to_string(hill.size()) + "}]}");
+  };
+  publishHill("99.1.0");
+  ASSERT_TRUE(finish(service->FetchManifest()));
+  service->PromotePendingManifest();
+  publishHill("99.0.0");
+  publish(AssetBundleContentDeliveryService::AddressOf("99.0.0", "hill.2.bytes"), hill);
+  EXPECT_TRUE(finish(service->DownloadNow()));
+  EXPECT_FALSE(service->DoesRequireContentDownload(RequirementType::Immediate));
+}
+
 TEST_F(AssetDeliveryTest, AManifestNamesNothingOutsideItsFolder) {
   const auto isRead = [](const std::string& asset, const std::string& file) {
     return OstrelAssetBundleManifest::read(R"({"contentVersion": "1", "entries": [{"asset": ")" + asset +
