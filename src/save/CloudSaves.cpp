@@ -285,8 +285,9 @@ void CloudSaves::CommitCloudLoadedModels(const std::string& reason) {
 
 void CloudSaves::ApplyCloudLoadedModels() {
   commitLoadedCopies();
-  rememberOwner();
   replaceCopies();
+  // Last: who is killed before the other game is on the disk has the former one, and is asked again.
+  rememberOwner();
   m_pendingCloudSaveCommit = false;
 }
 

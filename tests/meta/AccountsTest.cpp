@@ -4,6 +4,7 @@
 #include "meta/accounts/AccountPopups.h"
 #include "meta/accounts/CloudSaveAtStart.h"
 #include "meta/accounts/CloudSaveConflictResolutionPopup.h"
+#include "meta/accounts/CloudSaveResolution.h"
 #include "services/IPlayerDataService.h"
 #include "services/PlayerDataKeys.h"
 #include "services/SessionTracker.h"
@@ -138,18 +139,19 @@ TEST_F(AccountsTest, AnotherGameComesWholeOrNotAtAll) {
   const auto storage = [&]() -> InventoryModel& {
     return game->models->find<GameplayModel>()->boards().defaultBoard().inventory();
   };
-  const auto play = [&](const std::string& device, float coins, int32_t slots) {
-    start(device).reach(5, coins);
+  const auto play = [&](const std::string& device, int32_t level, float coins, int32_t slots) {
+    start(device).reach(level, coins);
     storage().setUnlockedInventorySlots(slots);
   };
-  play("first", 70, 7);
+  play("first", 5, 70, 7);
   signIn();
   game.reset();
   int at = 1;
   for (bool wasKilled = true; wasKilled; at += 7) {
     const std::string device = "second" + std::to_string(at);
     wasKilled = killedRun(at, [&](const auto& begin) {
-      play(device, 90, 9);
+      play(device, 9, 90, 9);
+      game->models->cloud().CloudSave(CloudSavePriority::Critical);
       game->wait(2);
       // Saved more often than the account's.
       for (const auto& model : game->models->GetAllModels()) {
@@ -171,6 +173,11 @@ TEST_F(AccountsTest, AnotherGameComesWholeOrNotAtAll) {
     game->frames();
     EXPECT_TRUE(coins == 70 || game->models->cloud().cloudSaveState() == CloudSaveState::HasConflicts)
         << "the account's game was replaced by one that was given up, killed at change " << at;
+    if (coins == 90) {
+      (void)ResolveCloudCopies(game->models->cloud().loadedCopies(), CloudSaveOccasion::Found);
+      game->frames();
+      EXPECT_NE(game->open<CloudSaveConflictResolutionPopup>(), nullptr) << "killed at change " << at;
+    }
     game.reset();
   }
   EXPECT_GT(at, 20);
