@@ -104,6 +104,7 @@ class OwnershipTest : public testing::Test {
     EXPECT_EQ(saysTied(), isTied());
     phone->games = {here};
     phone->accounts = {account()};
+    if (phone->home.empty()) phone->home = account();  // whether or not a copy arrives there
     known = copies();
     enterTown();
     check();
