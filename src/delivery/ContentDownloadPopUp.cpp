@@ -40,7 +40,10 @@ void ContentDownloadPopUp::ShowPopup(ExecutionMode mode, OnComplete onComplete) 
   AssetBundlesDownloadHelper::AbortBackgroundDownload();
   const auto setup = [mode, onComplete = std::move(onComplete)](ContentDownloadPopUp& popup) {
     s_open = &popup;
-    popup.onClosed.set(popup, [](BaseLayerElement&) { s_open = nullptr; });
+    popup.onClosed.set(popup, [](BaseLayerElement&) {
+      s_open = nullptr;
+      Device::keepAwake(false);  // the town may be built anew in the middle of a download
+    });
     popup.Configure(mode, onComplete);
   };
   if (mode == ExecutionMode::BootUp) {
