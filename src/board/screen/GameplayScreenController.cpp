@@ -42,8 +42,8 @@ void GameplayScreenController::SetBoardManager(IBoardManager& boardManager) {
 IBoardManager* GameplayScreenController::boardManager() const { return m_boardManager.get(); }
 
 GameplayScreenController* GameplayScreenController::Current() {
-  const auto& board = Injection::Need<IBoardManager>();
-  return board.assetManager() ? board.assetManager()->gameplayScreenController() : nullptr;
+  const auto* board = Injection::Get<IBoardManager>();
+  return board && board->assetManager() ? board->assetManager()->gameplayScreenController() : nullptr;
 }
 
 MergerUIGoalsController* GameplayScreenController::goalsController() const { return m_goalsController.get(); }
