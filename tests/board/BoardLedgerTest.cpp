@@ -276,7 +276,7 @@ class BoardLedgerTest : public testing::Test {
     game.reset();
     game = std::make_unique<Session>(board, save);
     promised = nullptr;
-    held.reset();
+    isHolding = false;
     quiet = 0;
   }
   int any(size_t count) { return chance.between(0, int32_t(count)); }
@@ -330,7 +330,10 @@ class BoardLedgerTest : public testing::Test {
     // A popup may want to know more.
     const auto isDone = std::exchange(promised, {});
     EXPECT_TRUE(!isDone || isDone() || Session::popup()) << "nothing came of it" << diary;
+    // A question that has just come up may yet be answered by a tap that was meant for the board.
+    auto asked = Session::popup() ? std::move(pending) : std::vector<Deed>();
     begin(now);
+    pending = std::move(asked);
     checkOrders();
   }
   void begin(const Change& now) {
@@ -520,10 +523,11 @@ class BoardLedgerTest : public testing::Test {
 
   void step() {
     if (game->ads->shown && !game->ads->shown->isComplete()) return endAd();
+    if (isHolding) return liftFinger();  // all else may wait for it
+    PopupBase* const popup = Session::popup();
+    if (popup && !promised) return answer(*popup);
     if (promised || pending.size() > 3) return frame();
     isCareful = pending.empty() && quiet > 3 && any(2);
-    if (held) return liftFinger();
-    if (PopupBase* popup = Session::popup()) return answer(*popup);
     if (isChoosing()) return chooseTarget();
     const std::vector<GameEntity*> items = reachable();
     if (items.empty()) return frame();
@@ -759,6 +763,7 @@ class BoardLedgerTest : public testing::Test {
   // It stays there while an ad comes up.
   void putFingerOn(const GameEntity& item) {
     held = &item;
+    isHolding = true;
     game->stage->layOut();
     game->stage->pointerDown(0, Session::place(cellOf(item)));
     if (any(2)) frame();
@@ -769,11 +774,11 @@ class BoardLedgerTest : public testing::Test {
     if (held && !held->has<DeadComponent>()) pending.push_back(drag(*held));
     diary += "\n  lifts the finger";
     game->stage->pointerUp(0, Session::place({any(7), any(9)}));
-    held.reset();
+    isHolding = false;
   }
   void endAd() {
     frame();
-    if (held && any(4) == 0) liftFinger();
+    if (isHolding && any(4) == 0) liftFinger();
     if (any(3)) return;
     // The board may have come to rest meanwhile.
     const bool isRewarded = any(3);
@@ -941,6 +946,7 @@ class BoardLedgerTest : public testing::Test {
   Weak<GameEntity> touched;
   Deed advertised;
   Weak<PopupBase> answered;
+  bool isHolding = false;  // with a finger, even if the item below it has gone
   Weak<const GameEntity> held;
   std::string diary;
   std::map<std::string, int> counts;
