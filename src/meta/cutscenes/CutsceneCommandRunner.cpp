@@ -519,7 +519,6 @@ class UITemplate final : public CutsceneCommandRunner {
   void StartCommand() override {
     m_element = CutsceneRunner::createElement<BaseLayerElement>(source());
     if (!m_element) return cutscene().LogError("there is nothing to show");
-    m_element->m_destroyOnClose = true;
     m_object = m_element->object().find<CutsceneObject>();
     cutscene().ShowElement(*m_element);
     if (commandAs<CutsceneTemplateCommandUITemplate>().m_addOnBottom) m_element->object().setSiblingIndex(0);
@@ -550,7 +549,6 @@ class Video final : public CutsceneCommandRunner {
     m_isOver = !m_screen || !m_screen->m_videoRunner || (clip.empty() && command().m_backupPath.empty());
     if (m_isOver) Log::MessageRelease("No video to play");
     if (!m_screen) return;
-    m_screen->m_destroyOnClose = true;
     cutscene().ShowElement(*m_screen);
     if (m_isOver) return;
     OstrelVideoRunner& film = *m_screen->m_videoRunner;

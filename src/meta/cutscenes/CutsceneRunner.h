@@ -71,11 +71,14 @@ class CutsceneRunner final : public Object,
   void AwaitClosing(BaseLayerElement& element);
   // In front of the town. What says nothing else goes when the player skips.
   void ShowElement(BaseLayerElement& element);
-  // Makes an element of the screen from its template. Null when there is none.
+  // Makes an element of the screen from its template, which goes for good when it closes. Null when there is
+  // none.
   template <class T>
   static T* createElement(const Guid& source) {
     SceneObject* const object = instantiate(source);
-    return object ? object->find<T>() : nullptr;
+    T* const element = object ? object->find<T>() : nullptr;
+    if (element) element->m_destroyOnClose = true;
+    return element;
   }
   void LogError(const std::string& text) const;
 

@@ -135,6 +135,7 @@ void MapUpgradeSelectionRunner::showSelector() {
     m_upgradePopUp = popup->instantiate(screen.object()).find<MapUpgradeDisplay>();
     if (!m_upgradePopUp) return OnConfirmSelection(std::max(m_initialSelectedIndex, 0));
     m_upgradePopUp->allowTapThrough = true;
+    m_upgradePopUp->m_destroyOnClose = true;  // it holds the pictures of what could be chosen
     screen.AddElement(DefaultLayers::Background, *m_upgradePopUp);
   }
   m_upgradePopUp->Configure(*m_upgradeDefinition, *this, m_uiLoadQueue);

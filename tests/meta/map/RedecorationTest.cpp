@@ -103,7 +103,7 @@ TEST_F(RedecorationTest, ShowsEachLookAndKeepsTheChosenOne) {
   EXPECT_FALSE(picture().isShown("proudTent"));
   sheet()->OnClickConfirm();
   frames(30);
-  EXPECT_FALSE(sheet());
+  EXPECT_FALSE(world->root().findBelow<MapUpgradeDisplay>(Inactive::Include)) << "it keeps its pictures";
   EXPECT_FALSE(state().isRedecorating());
   EXPECT_EQ(upgrades->LookupSelectedIndexForUpgrade(upgrade(stall)), 1);
 }
