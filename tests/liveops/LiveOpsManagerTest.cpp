@@ -722,8 +722,8 @@ TEST_F(LiveOpsManagerTest, ATinGoesOnWhenItsMilestonesBecomeCheaper) {
        content->TryGetLogicFeatureDefinition<MilestonePoolLiveOpFeatureDefinition>()->m_milestones)
     milestone->m_targetAmount /= 2;
   restartGame();
-  tin()->AddProgress(1);
-  EXPECT_GT(tin()->GetBreadcrumbNotifications(), 0) << "a biscuit was due";
+  play();
+  EXPECT_GT(tin()->GetBreadcrumbNotifications(), 0) << "a biscuit is due";
 }
 
 // The phone may be put away while the game is built anew.

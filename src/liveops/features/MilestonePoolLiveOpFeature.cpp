@@ -67,6 +67,7 @@ void MilestonePoolLiveOpFeature::Activate() {
   m_trackerFeature->onTrackerUpdate.add(m_whileActive, [this](int32_t score) {
     if (score > 0) AddProgress(score);
   });
+  if (m_currentGoal && m_currentGoal->IsCompleted()) AddProgress(0);  // it has become cheaper
 }
 
 // Null for a place that the pool doesn't have any more.
@@ -119,7 +120,7 @@ int32_t MilestonePoolLiveOpFeature::drawNext(const RandomMilestonePoolLogic& log
 }
 
 void MilestonePoolLiveOpFeature::AddProgress(int64_t score) {
-  while (m_currentGoal && score > 0) {
+  while (m_currentGoal && (score > 0 || m_currentGoal->IsCompleted())) {
     const Ref<MilestoneLiveOpGoal> goal = m_currentGoal;
     // It gives some back when it has become cheaper than what the player has for it.
     score -= goal->IncreaseCollectedAmount(score, false);
