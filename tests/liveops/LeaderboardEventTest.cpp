@@ -129,6 +129,17 @@ TEST_F(LeaderboardEventTest, NobodyIsInvitedOnceItIsOver) {
   EXPECT_FALSE(event()->GetCurrentPhase()->CanShowEntrypoint());
 }
 
+// All of it passed while others had the player's attention, and the server can't be asked: it waits.
+TEST_F(LeaderboardEventTest, WhoTookNoPartHasNoCeremony) {
+  goTo(begin + TimeSpan::fromHours(8));
+  services->sinceRefresh = TimeSpan::fromMinutes(10);
+  const auto isLast = [](const auto& phase) { return phase->phaseId() == LiveOpPhaseId::Complete; };
+  event()->SetPhase(**std::ranges::find_if(event()->phases(), isLast));
+  const ConsoleRecorder console;
+  event()->Open();
+  EXPECT_TRUE(console.errors.empty()) << "it wants to show something, and there is no screen";
+}
+
 TEST_F(LeaderboardEventTest, WithoutAConnectionTheEndWaits) {
   goTo(begin + TimeSpan::fromHours(8));
   join();

@@ -331,6 +331,8 @@ void CompletedLiveOpPhase::endWithOthers() {
 
 // The player asks for it.
 void CompletedLiveOpPhase::ShowPhasePopup() {
+  // It only waits for the server's time, and has no prize for who took no part.
+  if (!m_event.WasEventStartedByPlayer()) return;
   const Ref<AbstractQueueItem> ending = waitsForPopup() ? makeEnding() : nullptr;
   if (!ending) return AbstractLiveOpPhase::ShowPhasePopup();
   TryImmediateProcessAction(toItsEnd(ending));
