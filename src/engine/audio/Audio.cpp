@@ -133,6 +133,9 @@ Audio::Row& Audio::row(std::string_view name) {
   for (const auto& row : m_rows) {
     if (row->name == name) return *row;
   }
+  // At the first start they may still be on their way.
+  static Row silence;
+  if (!std::filesystem::exists(assetPath("sounds"))) return silence;
   Row& row = *m_rows.emplace_back(std::make_unique<Row>());
   row.name = name;
   const std::string path = assetPath("sounds/" + row.name).string();
