@@ -7,6 +7,8 @@ std::unordered_map<std::string_view, const ComponentType*>& componentTypes() {
   return types;
 }
 
+bool makeKnown(const ComponentType& type) { return componentTypes().emplace(type.name, &type).second; }
+
 const ComponentField* ComponentType::field(std::string_view name) const {
   for (const ComponentType* type = this; type; type = type->base) {
     for (const ComponentField& field : type->fields) {

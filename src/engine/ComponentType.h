@@ -106,6 +106,7 @@ struct ComponentType {
 
 // By name.
 std::unordered_map<std::string_view, const ComponentType*>& componentTypes();
+bool makeKnown(const ComponentType& type);
 
 // A method of some component, chosen in a template. Who reads it can see what it would do.
 struct ComponentCall {
@@ -221,7 +222,7 @@ constexpr std::array<Entry, sizeof...(E)> componentTable(E... entries) {
                                                       Class##Tables::methodTable,                          \
                                                       ::engine::componentAdder<Class>(),                   \
                                                       needsAllParts};                                      \
-  static const bool is##Class##Known = ::engine::componentTypes().emplace(#Class, &Class::Type).second;
+  static const bool is##Class##Known = ::engine::makeKnown(Class::Type);
 
 // For a plain struct that is a field, or a list of fields, of components; in the namespace `engine`.
 #define COMPONENT_STRUCT(Class, ...)                                                  \

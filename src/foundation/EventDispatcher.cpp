@@ -14,6 +14,8 @@ void EventDispatcher::RemoveDispatcher(EventDispatcher& nested) {
   std::erase_if(m_nestedDispatchers, [&](const auto& dispatcher) { return dispatcher == &nested; });
 }
 
+Event<const IEvent&>& EventDispatcher::listeners(std::type_index type) { return m_listeners[type]; }
+
 void EventDispatcher::dispatch(std::type_index type, const IEvent& event) {
   const Weak<EventDispatcher> self(this);  // a listener may end the module that owns this bus
   const auto listeners = m_listeners.find(type);

@@ -20,7 +20,7 @@ class EventDispatcher : public Object {
  public:
   template <class T, class Listener>
   void Add(const Object& owner, Listener listener) {
-    m_listeners[typeid(T)].add(owner, [listener = std::move(listener)](const IEvent& event) mutable {
+    listeners(typeid(T)).add(owner, [listener = std::move(listener)](const IEvent& event) mutable {
       listener(static_cast<const T&>(event));
     });
   }
@@ -28,8 +28,7 @@ class EventDispatcher : public Object {
   // listeners in the name of a member.
   template <class T>
   void Remove(const Object& owner) {
-    const auto found = m_listeners.find(typeid(T));
-    if (found != m_listeners.end()) found->second.remove(owner);
+    listeners(typeid(T)).remove(owner);
   }
   // The class that counts is the one named by the call, whatever the event derives from it.
   template <class T>
@@ -41,6 +40,7 @@ class EventDispatcher : public Object {
   void RemoveDispatcher(EventDispatcher& nested);
 
  private:
+  Event<const IEvent&>& listeners(std::type_index type);
   void dispatch(std::type_index type, const IEvent& event);
 
   std::unordered_map<std::type_index, Event<const IEvent&>> m_listeners;
