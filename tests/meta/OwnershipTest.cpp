@@ -139,7 +139,8 @@ class OwnershipTest : public testing::Test {
     const std::string mine = question->m_localCoinsText->m_text, other = question->m_cloudCoinsText->m_text;
     const bool isMine = chance(2);
     say("    " + mine + " here or " + other + " there? " + (isMine ? mine : other));
-    std::ofstream(givenUp(isMine ? other : mine));
+    // It may have been played on since the question was written.
+    std::ofstream(givenUp(isMine ? other : nameOf(gameOf(game->player()))));
     phone->home = account();
     isMine ? question->OnUseLocalDataClick() : question->OnUseCloudDataClick();
   }

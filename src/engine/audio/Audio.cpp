@@ -135,7 +135,8 @@ Audio::Row& Audio::row(std::string_view name) {
   }
   // At the first start they may still be on their way.
   static Row silence;
-  if (!std::filesystem::exists(assetPath("sounds"))) return silence;
+  std::error_code isMissing;
+  if (std::filesystem::is_empty(assetPath("sounds"), isMissing) || isMissing) return silence;
   Row& row = *m_rows.emplace_back(std::make_unique<Row>());
   row.name = name;
   const std::string path = assetPath("sounds/" + row.name).string();
