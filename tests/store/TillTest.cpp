@@ -296,6 +296,7 @@ TEST_F(TillTest, GivesWhatTheStoreCouldNotVouchForAtFirst) {
   till.isReached = false;
   till.onPurchased.raise(till.payments[0].purchase);
   EXPECT_EQ(gems(), before);
+  EXPECT_TRUE(bank->IsPurchasePending(product("handfulOfGems"))) << "nobody pays twice";
   till.isReached = true;
   till.onInitialized.raise();
   bank->CompleteNextPendingPurchase();

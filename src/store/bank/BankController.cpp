@@ -336,11 +336,15 @@ Async<> BankController::complete(Ref<Payment> payment) {
   };
   if (!isGiven()) {
     payment->stage = Payment::Stage::Checked;
-    const bool isPaid = co_await isGenuine(purchase, attempt);
+    const std::optional<bool> isPaid = co_await isGenuine(purchase, attempt);
     payment->stage = Payment::Stage::Waiting;
     // A game that was built anew has asked the store as well.
     if (!isGiven()) {
-      if (!isPaid) co_return refuse(payment);
+      if (!isPaid) co_return tellOnce(attempt, PurchaseFailureReason::ExistingPurchasePending);
+      if (!*isPaid) {
+        std::erase(m_payments, payment);
+        co_return tellOnce(attempt, PurchaseFailureReason::Unknown);
+      }
       if (!give(attempt)) co_return;
     }
   }
@@ -348,13 +352,10 @@ Async<> BankController::complete(Ref<Payment> payment) {
   (void)confirm(purchase);
 }
 
-void BankController::refuse(const Ref<Payment>& payment) {
-  std::erase(m_payments, payment);
-  const PurchaseAttemptData& attempt = payment->attempt;
+void BankController::tellOnce(const PurchaseAttemptData& attempt, PurchaseFailureReason reason) {
   const AnalyticsEventGroupScope together(attempt.PurchaseId);
   if (!noteWaiting(attempt.TransactionId, true)) return;
-  attempt.Product ? onPurchaseFailed.tell(attempt, PurchaseFailureReason::Unknown)
-                  : onPurchaseInterrupted.tell();
+  attempt.Product ? onPurchaseFailed.tell(attempt, reason) : onPurchaseInterrupted.tell();
 }
 
 // False when the goods have to wait.
@@ -375,14 +376,15 @@ bool BankController::give(const PurchaseAttemptData& attempt) {
 }
 
 // What the purchase says of itself decides nothing: the store has to vouch for it, and what was paid for has
-// to be the price of the product, now or when the player set out to pay.
-Async<bool> BankController::isGenuine(StorePurchase purchase, PurchaseAttemptData attempt) {
+// to be the price of the product, now or when the player set out to pay. Nothing where the store can't be
+// asked.
+Async<std::optional<bool>> BankController::isGenuine(StorePurchase purchase, PurchaseAttemptData attempt) {
   bool isVerified = false;
   try {
     isVerified = co_await Injection::Need<IIAPService>().VerifyReceipt(purchase);
   } catch (const std::exception& error) {
     Log::Exception("The platform's store can't say whether it knows a purchase", error);
-    co_return false;
+    co_return std::nullopt;
   }
   const StorePricePoint* price = attempt.Product ? attempt.Product->PricePoint() : nullptr;
   const auto link = PurchaseLinks::Find(purchase);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "economy/RewardContext.h"
 #include "foundation/IManager.h"
 #include "store/bank/IAPService.h"
@@ -100,9 +102,10 @@ class BankController final : public IManager {
   Ref<Payment> findUnpaid(const std::string& purchaseId) const;
   void noteFound(const StorePurchase& purchase);
   Async<> complete(Ref<Payment> payment);
-  void refuse(const Ref<Payment>& payment);
+  // That nothing comes of a payment, or not yet; once for each.
+  void tellOnce(const PurchaseAttemptData& attempt, PurchaseFailureReason reason);
   bool give(const PurchaseAttemptData& attempt);
-  Async<bool> isGenuine(StorePurchase purchase, PurchaseAttemptData attempt);
+  Async<std::optional<bool>> isGenuine(StorePurchase purchase, PurchaseAttemptData attempt);
   Async<> confirm(StorePurchase purchase);
   void start();
   void updatePrices();

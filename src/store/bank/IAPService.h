@@ -61,7 +61,7 @@ class IIAPService : public Object {
   virtual void PurchaseItem(const std::string& storeId,
                             const std::string& purchaseId,
                             const std::string& productGuid) = 0;
-  // Whether the store stands by it.
+  // Whether the store stands by it. Throws when it can't be asked.
   virtual Async<bool> VerifyReceipt(StorePurchase purchase) = 0;
   // The player has the goods. A store that can't be told now tells of the purchase again.
   virtual void ConfirmPendingPurchase(const std::string& transactionId) = 0;
