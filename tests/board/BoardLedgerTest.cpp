@@ -991,7 +991,7 @@ TEST_P(AnyBoardLedgerTest, NothingIsLostOrDoubled) {
   for (int i = 0; i < 10; ++i) PlayableBoard::levelUp();
   for (const CurrencyId id :
        {CurrencyId::Energy, CurrencyId::ToyshopEnergy, CurrencyId::ArcadeEnergy, CurrencyId::Gems})
-    game->setBalance(id, 1000);
+    game->setBalance(id, 100'000);  // there is no shop here
   begin(game->possessions());
   for (int i = wish("STEPS", 60); i > 0 && !HasFailure(); --i) {
     BonusItemManager::forceBubbleSpawn = any(3) == 0;
