@@ -148,7 +148,9 @@ void BusyPlayer::readLetter() {
   if (letter == inbox.Messages().end() || (*letter)->CtaUsed()) return;
   for (int i = 0; i < 30 && !(*letter)->IsVisible(); ++i) frame(60);  // the server knows what time it is
   InboxPopup::ShowPopup();
-  for (auto* cell : awaited<InboxPopup>()->object().findAllBelow<InboxMessageCell>()) {
+  auto* const letters = awaited<InboxPopup>();
+  if (!letters) return;  // an event has begun, and its talk comes first
+  for (auto* cell : letters->object().findAllBelow<InboxMessageCell>()) {
     if (cell->m_titleText->m_text == "Sorry") cell->Open();
   }
   if (auto* open = awaited<InboxMessagePopup>()) open->ExecuteCta();
@@ -237,7 +239,7 @@ void BusyPlayer::watchAd() {
 void BusyPlayer::refillEnergy() {
   if (valueOf(CurrencyId::Energy) > 100) return;
   OutOfEnergyPopup::Show(CurrencyId::Energy);
-  awaited<OutOfEnergyPopup>()->OnPurchaseButton();
+  if (auto* offer = awaited<OutOfEnergyPopup>()) offer->OnPurchaseButton();
   frame(10);
   frame(120);
 }
