@@ -415,6 +415,9 @@ class EventLedgerTest : public EventGame {
       ledger->dates[dateOf(event)].played += event.WasEventStartedByPlayer();
       diary += "\n    ends: " + dateOf(event);
       check(static_cast<LiveOpEvent&>(event), true);
+      // Should its end be moved, it begins anew, with what it gives at first.
+      if (!event.WasEventStartedByPlayer())
+        ledger->dates[dateOf(event)].parts.erase(dateOf(event) + "_eventstart");
     });
     // The popup of the last chance has no screen here: its player decides at once.
     liveOps->onEventPhaseChange.add(*ledger, [this](ILiveOpEvent& event) {
