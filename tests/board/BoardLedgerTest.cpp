@@ -782,7 +782,8 @@ class BoardLedgerTest : public testing::Test {
     if (any(3)) return;
     // The board may have come to rest meanwhile.
     const bool isRewarded = any(3);
-    if (pending.empty() && isRewarded) note(advertised);
+    const auto isAd = [this](const Deed& deed) { return deed.name == advertised.name; };
+    if (isRewarded && std::ranges::none_of(pending, isAd)) note(advertised);
     diary += isRewarded ? "\n  has seen the ad" : "\n  leaves the ad";
     game->ads->end(isRewarded ? RewardedAdEndState::RewardGiven : RewardedAdEndState::Dismissed);
   }
