@@ -54,6 +54,7 @@ const Doing everything{.name = "everything",
 class PossessionsTest : public BusyPlayer {
  protected:
   PossessionsTest() : BusyPlayer(everything) {
+    board.isDisturbed = true;  // by scenes that go on after a start, and by events that end
     if (doing.day > app->clock()->utcNow()) startGame(doing.day);
     const char* const days[] = {"2.1", "4.1", "6.1", "9.1", "11.1"};
     Injection::Need<ProgressionManager>().ForceProgressionToAddress(days[seed % 5]);

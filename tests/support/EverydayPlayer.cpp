@@ -113,9 +113,12 @@ void EverydayPlayer::serve(GameplayOrder& order) {
   if (auto* const customer = goals ? goals->GetCustomerForOrder(order) : nullptr)
     customer->AttemptCompletion();
   frame(40);
-  // What lies in the storage is given, too.
-  if (Injection::Need<MoravelUIPopupController>().GetTopActivePopup())
+  // What lies in the storage is given, too. The question takes no answer while it comes up.
+  const auto& popups = Injection::Need<MoravelUIPopupController>();
+  for (int i = 0; i < 5 && popups.GetTopActivePopup() && !order.isCompleted(); ++i) {
     town->tapLargest(Injection::Need<OstrelUIController>().object());
+    frame(20);
+  }
 }
 
 bool EverydayPlayer::isOnBoard() {
