@@ -51,6 +51,7 @@
 #include "economy/AdsManager.h"
 #include "engine/Preferences.h"
 #include "engine/Random.h"
+#include "engine/World.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Toggle.h"
 #include "meta/hud/ScreenBannerController.h"
@@ -410,6 +411,10 @@ class BoardLedgerTest : public testing::Test {
     return GameMatcherCache::MatchableFilter().First(*Session::handler()->grid()->GetNode(cellOf(item))) ==
            &item;
   }
+  // Who taps what they have just merged only looks at it.
+  static bool isNew(const GameEntity& item) {
+    return Injection::Need<World>().time.now - item.get<IdComponent>().time < 1;
+  }
   static bool isFree(const GameEntity& item) {
     static const GameBlockerNodeFilter draggable(
         GameMatcher().AllOf<SelectableComponent, DraggableComponent>());
@@ -490,6 +495,13 @@ class BoardLedgerTest : public testing::Test {
     return deed;
   }
 
+  // Where the finger comes up on the item's own cell, that was a tap.
+  Deed release(GameEntity& item, Vector2Int to) {
+    if (to != cellOf(item)) return drag(item);
+    touched = &item;
+    return tap(item).value_or(drag(item));
+  }
+
   // Another finger may touch the board meanwhile.
   void move(Vector2 from, Vector2 to) {
     Stage& stage = *game->stage;
@@ -555,8 +567,9 @@ class BoardLedgerTest : public testing::Test {
         return;
       }
       case 4: {
-        note(drag(item));
-        return move(cellOf(item), {any(7), any(9)});
+        const Vector2Int to{any(7), any(9)};
+        note(release(item, to));
+        return move(cellOf(item), to);
       }
       case 5:
         if (any(2)) return give();
@@ -571,7 +584,7 @@ class BoardLedgerTest : public testing::Test {
           const auto* left = tapped->find<GeneratorInventoryComponent>();
           static const GameBlockerNodeFilter usable(GameMatcher().AllOf<ActivationMethodComponent>());
           const bool isUsable = usable.First(*Session::handler()->grid()->GetNode(cellOf(*tapped))) == tapped;
-          if (isUsable && tapped->has<RewardComponent>()) deed->isDone = isGone(*tapped);
+          if (isUsable && tapped->has<RewardComponent>() && !isNew(*tapped)) deed->isDone = isGone(*tapped);
           if (isUsable && left && left->items > 0 && !free.empty() &&
               !tapped->has<ChestSpawnWarningComponent>())
             deed->isDone = hasChanged();
@@ -761,7 +774,7 @@ class BoardLedgerTest : public testing::Test {
   }
 
   // It stays there while an ad comes up.
-  void putFingerOn(const GameEntity& item) {
+  void putFingerOn(GameEntity& item) {
     held = &item;
     isHolding = true;
     game->stage->layOut();
@@ -771,9 +784,10 @@ class BoardLedgerTest : public testing::Test {
     if (any(2)) frame();
   }
   void liftFinger() {
-    if (held && !held->has<DeadComponent>()) pending.push_back(drag(*held));
+    const Vector2Int to{any(7), any(9)};
+    if (held && !held->has<DeadComponent>()) pending.push_back(release(*held, to));
     diary += "\n  lifts the finger";
-    game->stage->pointerUp(0, Session::place({any(7), any(9)}));
+    game->stage->pointerUp(0, Session::place(to));
     isHolding = false;
   }
   void endAd() {
@@ -948,7 +962,7 @@ class BoardLedgerTest : public testing::Test {
   Deed advertised;
   Weak<PopupBase> answered;
   bool isHolding = false;  // with a finger, even if the item below it has gone
-  Weak<const GameEntity> held;
+  Weak<GameEntity> held;
   std::string diary;
   std::map<std::string, int> counts;
   Random chance{uint64_t(wish("SEED", 1))};
