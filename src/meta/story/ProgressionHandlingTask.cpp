@@ -176,6 +176,12 @@ void ProgressionHandlingTask::Update() {
   runQueue();
 }
 
+// What runs may end later than the town, and then nothing may begin.
+void ProgressionHandlingTask::Exit() {
+  m_afterQueue.clear();
+  m_queue->Clear();
+}
+
 void ProgressionHandlingTask::runQueue() {
   if (m_queue->empty() || m_queue->isRunning()) return;
   m_queue->onComplete.add(*this, [this](AbstractQueueItem&) {

@@ -28,11 +28,13 @@ class ProgressionHandlingQueue final : public ExecutionQueue {
 class ProgressionHandlingTask final : public IModuleTask,
                                       public IInitialiseTask,
                                       public ISecondaryConstructTask,
-                                      public IMetaUpdateTask {
+                                      public IMetaUpdateTask,
+                                      public IExitTask {
  public:
   void Initialise() override;
   void SecondaryConstruct() override;
   void Update() override;
+  void Exit() override;
 
  private:
   void runQueue();

@@ -16,6 +16,11 @@
 namespace mirrowen {
 namespace {
 
+// It takes until a test ends it.
+struct Flight final : AbstractQueueItem {
+  void Execute() override {}
+};
+
 // The story as it goes on behind the screen.
 class ProgressionHandlingTest : public MetaGame {
  protected:
@@ -83,9 +88,6 @@ TEST_F(ProgressionHandlingTest, ATaskIsPaidAndGrantedOnce) {
 
 // While rewards still fly, the task seems not to begin, and the player taps on.
 TEST_F(ProgressionHandlingTest, ATaskBeginsOnceHoweverOftenItIsAskedFor) {
-  struct Flight final : AbstractQueueItem {
-    void Execute() override {}
-  };
   wish();
   update();
   setBalance(CurrencyId::Coins, 1000);
@@ -98,6 +100,22 @@ TEST_F(ProgressionHandlingTest, ATaskBeginsOnceHoweverOftenItIsAskedFor) {
   update();
   EXPECT_EQ(at(), "1.2");
   EXPECT_EQ(spent, cost);
+}
+
+// As when the game is built anew while opened packs are looked at, and a scene waits behind them.
+TEST_F(ProgressionHandlingTest, NothingBeginsOnceTheTownIsLeft) {
+  wish();
+  update();
+  setBalance(CurrencyId::Coins, 1000);
+  const auto packs = make<Flight>(), scene = make<Flight>();
+  Injection::Get<ProgressionHandlingQueue>()->Add(packs);
+  Injection::Get<ProgressionHandlingQueue>()->Add(scene);
+  update();
+  wish();
+  task->Exit();
+  packs->End();
+  EXPECT_EQ(scene->state(), ExecutionQueueState::Stopped);
+  EXPECT_EQ(spent, 0);
 }
 
 TEST_F(ProgressionHandlingTest, LevelUpsFollowEachOtherAndKeepTheRemainder) {
