@@ -21,7 +21,6 @@
 #include "foundation/MoravelSettings.h"
 #include "liveops/ILiveOpsManager.h"
 #include "meta/MetaPriorityManager.h"
-#include "meta/MetaUpdateExecutor.h"
 #include "meta/story/StoryEvents.h"
 #include "meta/tutorials/TutorialBoardRestrictions.h"
 #include "meta/tutorials/TutorialObjectHandler.h"
@@ -113,15 +112,13 @@ bool TutorialManager::mayStart(const TutorialDefinition& tutorial) const {
   const auto* liveOps = Injection::Get<ILiveOpsManager>();
   const auto* priorities = Injection::Get<MetaPriorityManager>();
   const bool isEventOn = liveOps && liveOps->IsProcessingEvent();
+  MetaIdleFlags obstacles = MetaIdleFlags::MetaReload | MetaIdleFlags::PendingImmediateDownload;
   // A scene hides what the lesson would point at, and would wait for touches that the lesson takes. Those
   // with triggers know their moment.
-  const auto* scenes = Injection::Get<MetaUpdateExecutor>();
-  if (tutorial.m_triggers.empty() && scenes && scenes->hasExecutors()) return false;
+  if (tutorial.m_triggers.empty()) obstacles = obstacles | MetaIdleFlags::Cutscenes;
   return !areTutorialsDisabled && !(tutorial.m_requireNoPopups && popups && popups->HasAnyActivePopups()) &&
          !(!tutorial.m_canRunOverLiveOps && isEventOn) &&
-         !(priorities && hasAny(priorities->GetMetaIdleFlags(),
-                                MetaIdleFlags::MetaReload | MetaIdleFlags::PendingImmediateDownload)) &&
-         !isGivenUp(tutorial);
+         !(priorities && hasAny(priorities->GetMetaIdleFlags(), obstacles)) && !isGivenUp(tutorial);
 }
 
 static MoravelUIInputInterceptorController* interceptor() {

@@ -19,12 +19,12 @@
 #include "content/data/tutorials/TutorialObjects.h"
 #include "economy/AdEvents.h"
 #include "foundation/MetaBus.h"
-#include "meta/MetaUpdateExecutor.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "meta/tutorials/TutorialObjectHandler.h"
 #include "meta/tutorials/TutorialState.h"
 #include "support/ConsoleRecorder.h"
 #include "support/OpenBoard.h"
+#include "support/QuietTown.h"
 
 namespace mirrowen {
 namespace {
@@ -79,17 +79,15 @@ TEST_F(TutorialTest, TheFirstMorningTeachesOneMoveAfterTheOther) {
 }
 
 TEST_F(TutorialTest, TheFirstLessonWaitsForTheSceneThatHidesItsButton) {
-  struct Scene final : Object, IMetaUpdatable {
-    void Update() override {}
-  };
-  const auto executor = make<MetaUpdateExecutor>();
-  Injection::Map<MetaUpdateExecutor>(executor);
-  const auto scene = make<Scene>();
-  executor->RegisterExecutor(*scene);
+  const auto town = make<QuietTown>();
+  const auto priorities = make<MetaPriorityManager>();
+  Injection::Map<MetaPriorityManager>(priorities);
+  priorities->Activate(*town);
+  town->flags = MetaIdleFlags::Cutscenes;
   tutorials->RequestTutorial("Game-Intro");
   play(60);
   EXPECT_EQ(active(), "");
-  executor->UnregisterExecutor(*scene);
+  town->flags = MetaIdleFlags::Idle;
   play(60);
   EXPECT_EQ(active(), "firstMerge");
 }
