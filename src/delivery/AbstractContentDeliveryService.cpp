@@ -57,7 +57,7 @@ Ref<ContentDeliveryManifest> AbstractContentDeliveryService::readStored(const ch
   try {
     std::optional<std::string> bytes = readFile(m_folder / name);
     const Ref<ContentDeliveryManifest> manifest = bytes ? ReadManifest(std::move(*bytes)) : nullptr;
-    if (manifest) dropDamaged(*manifest);
+    if (manifest) dropDamaged(manifest->GetAllFiles());
     return manifest;
   } catch (const std::exception& error) {
     Log::Exception(std::string("Going on without ") + name, error);
@@ -74,9 +74,9 @@ static bool isSound(const std::filesystem::path& path, const std::string& checks
 }
 
 // A worn memory keeps the size of a file, but not its bytes.
-void AbstractContentDeliveryService::dropDamaged(const ContentDeliveryManifest& manifest) const {
+void AbstractContentDeliveryService::dropDamaged(const std::vector<ContentDeliveryFile>& files) const {
   std::error_code ignored;
-  for (const ContentDeliveryFile& file : manifest.GetAllFiles()) {
+  for (const ContentDeliveryFile& file : files) {
     if (std::filesystem::exists(pathOf(file), ignored) && !isSound(pathOf(file), file.checksum))
       std::filesystem::remove(pathOf(file), ignored);
   }
@@ -106,9 +106,23 @@ Async<bool> AbstractContentDeliveryService::FetchManifest(bool isWithdrawn) {
   co_return m_pending != nullptr;
 }
 
+static std::set<std::string> localNamesOf(std::initializer_list<Ref<ContentDeliveryManifest>> manifests) {
+  std::set<std::string> names;
+  for (const Ref<ContentDeliveryManifest>& manifest : manifests) {
+    if (!manifest) continue;
+    for (const ContentDeliveryFile& file : manifest->GetAllFiles()) names.insert(file.localName);
+  }
+  return names;
+}
+
 void AbstractContentDeliveryService::setPending(Ref<ContentDeliveryManifest> manifest) {
   m_pending = std::move(manifest);
   if (m_pending) {
+    // Where the disk had no room for a manifest, the next start looked at none of its files.
+    std::vector<ContentDeliveryFile> files = m_pending->GetAllFiles();
+    const std::set<std::string> looked = localNamesOf({m_active});
+    std::erase_if(files, [&looked](const auto& file) { return looked.contains(file.localName); });
+    dropDamaged(files);
     save(m_folder / PendingFile, m_pending->bytes);
   } else {
     std::error_code ignored;
@@ -146,11 +160,7 @@ Ref<ContentDownloadQueue> AbstractContentDeliveryService::download(
 }
 
 void AbstractContentDeliveryService::cleanUp() const {
-  std::set<std::string> needed;
-  for (const auto& manifest : {m_active, m_pending}) {
-    if (!manifest) continue;
-    for (const ContentDeliveryFile& file : manifest->GetAllFiles()) needed.insert(file.localName);
-  }
+  const std::set<std::string> needed = localNamesOf({m_active, m_pending});
   std::error_code error;
   for (const auto& entry : std::filesystem::recursive_directory_iterator(m_folder, error)) {
     if (!entry.is_regular_file() || entry.path().extension() != ".bytes") continue;

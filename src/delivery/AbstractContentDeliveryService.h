@@ -64,7 +64,7 @@ class AbstractContentDeliveryService : public Object {
   virtual bool IsInUse(const std::filesystem::path&) const { return false; }
 
  private:
-  void dropDamaged(const ContentDeliveryManifest& manifest) const;
+  void dropDamaged(const std::vector<ContentDeliveryFile>& files) const;
 };
 
 // Where a file of a bucket is published. The badge names a release: the version of its content, or, when it

@@ -421,7 +421,8 @@ class EventLedgerTest : public EventGame {
     });
     // The popup of the last chance has no screen here: its player decides at once.
     liveOps->onEventPhaseChange.add(*ledger, [this](ILiveOpEvent& event) {
-      if (dynamic_cast<const LastChancePurchaseLiveOpsPhase*>(event.GetCurrentPhase()) && chances(0.5f))
+      const auto* phase = dynamic_cast<const LastChancePurchaseLiveOpsPhase*>(event.GetCurrentPhase());
+      if (phase && event.WasEventStartedByPlayer() && chances(0.5f))
         buyPass(static_cast<LiveOpEvent&>(event));
     });
   }

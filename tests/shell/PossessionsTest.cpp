@@ -11,7 +11,6 @@
 #include "engine/Files.h"
 #include "foundation/EventDispatcher.h"
 #include "liveops/LiveOpsManager.h"
-#include "meta/accounts/AccountEvents.h"
 #include "meta/accounts/ShowAccountPopup.h"
 #include "meta/collection/PackOpening.h"
 #include "meta/popups/ServerConnectionRequiredPopup.h"
@@ -28,6 +27,7 @@
 #include "save/records/player/QuestSaveRecords.h"
 #include "services/ModelFile.h"
 #include "services/ServiceManager.h"
+#include "services/SessionTracker.h"
 #include "services/providers/SaveFolder.h"
 #include "store/framework/StoreManager.h"
 #include "store/framework/StoreProduct.h"
@@ -99,11 +99,11 @@ class PossessionsTest : public BusyPlayer {
       explained[CurrencyName::FromEnum(CurrencyId::Coins)] -= float(spent.cost);
       paid.push_back(spent.context);
     });
-    bus.Add<GameEvents::AccountDeletion>(*ear, [this](const GameEvents::AccountDeletion& deletion) {
-      isDeleted |= deletion.context == "cmpd";
-    });
   }
   void look() {
+    const auto* session = Injection::Get<SessionTracker>();
+    isDeleted |= session && session->isGameBricked();
+    if (isDeleted) return;
     const auto* currencies = Injection::Get<CurrencyManager>();
     if (!currencies || currencies->GetCurrencies().empty()) return;
     for (const CurrencyId id : {CurrencyId::Coins,
@@ -469,7 +469,7 @@ TEST_F(PossessionsTest, ComeFromWhatThePlayerDid) {
       chance.unit() < 0.5f ? act() : touch();
       if (std::exchange(isDeleted, false)) beginAnew();
       frame(chance.between(0, 200));
-      if (chance.unit() < 0.5f) suffer();
+      if (chance.unit() < 0.5f && !isDeleted) suffer();
     }
   } catch (const std::exception& error) {
     ADD_FAILURE() << error.what() << diary;
