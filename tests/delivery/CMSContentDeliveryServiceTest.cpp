@@ -94,6 +94,22 @@ TEST_F(CMSContentDeliveryServiceTest, AFullDeviceGoesOnWithWhatItHas) {
   EXPECT_EQ(service->activeManifest().contentVersion, "99.0");
 }
 
+// The disk had no room for the manifest, and the memory wears.
+TEST_F(CMSContentDeliveryServiceTest, AForgottenFileIsNotTrusted) {
+  publishVersion("99.0", "new links");
+  publish(address("social.bytes"), "new links");
+  Ref<CMSContentDeliveryService> service = start();
+  ASSERT_TRUE(finish(service->FetchManifest()));
+  ASSERT_TRUE(finish(service->DownloadContent()));
+  std::filesystem::remove(folder.path / "device" / "CMS" / "pending_manifest.json");
+  replaceFile(folder.path / "device" / "CMS" / ("social." + checksumOf("new links") + ".bytes"), "new l?nks");
+  service = start();
+  ASSERT_TRUE(finish(service->FetchManifest()));
+  ASSERT_TRUE(finish(service->DownloadContent()));
+  service->PromotePendingManifest();
+  EXPECT_EQ(*readFile(service->GetDatabaseFile("social", "", "")->path), "new links");
+}
+
 TEST_F(CMSContentDeliveryServiceTest, AManifestNamesNothingOutsideItsFolder) {
   const auto manifest = [](const std::string& database, const std::string& context) {
     return CMSManifest::read(R"({"contentVersion": "1", "items": [{"databaseId": ")" + database +
