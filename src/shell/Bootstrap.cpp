@@ -173,7 +173,7 @@ void Bootstrap::obey(const std::string& command) {
     OnApplicationPause(false);
   } else {
 #ifdef NDEBUG
-    const std::string why = "Only builds for development obey testers: scripts/build dev mirrowen";
+    const std::string why = "Only builds for development obey testers: scripts/build dev play";
 #else
     const std::string why = "docs/testers.md tells what can be said, and from when on";
 #endif

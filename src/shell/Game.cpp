@@ -108,7 +108,7 @@ void Game::mapShared(const std::string& settings) {
 #ifdef NDEBUG
   if (!report.empty()) {
     throw std::runtime_error(
-        "Only a build for development plays on from a report: scripts/build dev mirrowen, then "
+        "Only a build for development plays on from a report: scripts/build dev play, then "
         "build/dev/mirrowen in place of ./play");
   }
 #else

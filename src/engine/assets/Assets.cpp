@@ -90,7 +90,12 @@ void Assets::finish(AssetLoad& load) {
 }
 
 Ref<Object> Assets::read(const Guid& guid, std::string& error) {
-  const auto file = m_files.find(guid);
+  auto file = m_files.find(guid);
+  if (file == m_files.end()) {
+    // In somebody's first game, sounds are still being made.
+    Refresh();
+    file = m_files.find(guid);
+  }
   if (file == m_files.end()) {
     error = "There is no asset " + guid.toString();
     return nullptr;

@@ -147,6 +147,10 @@ TEST_F(AssetsTest, LoadsAreSharedEndOnceAndAreLetGo) {
   m_world->runFrame(TimeSpan::fromSeconds(0.016));
   EXPECT_TRUE(missing->done());
   EXPECT_FALSE(missing->succeeded());
+
+  // It may be made while the game runs.
+  replaceFile(m_folder.path / "templates/nowhere.json", "{}");
+  EXPECT_TRUE(assets->loadNow(guidOfPath("templates/nowhere")));
 }
 
 }  // namespace
