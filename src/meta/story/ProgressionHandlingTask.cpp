@@ -10,6 +10,7 @@
 #include "economy/RewardsManager.h"
 #include "engine/Math.h"
 #include "engine/canvas/Stage.h"
+#include "foundation/CallFunctionQueueItem.h"
 #include "foundation/Injection.h"
 #include "foundation/LoadQueue.h"
 #include "foundation/Log.h"
@@ -125,6 +126,14 @@ void ProgressionHandlingTask::SecondaryConstruct() {
   };
   progression().onResponderActivated.add(*this, process(ResponderProcessorAction::Activate));
   progression().onResponderDeactivated.add(*this, process(ResponderProcessorAction::Deactivate));
+  // With the first frame: what support has sent may move the story as the town opens. Until then the game is
+  // busy, or the day's news would come up over a scene that goes on.
+  m_queue->Add(make<CallFunctionQueueItem>(
+      [this] {
+        goOn();
+        checkLevel();
+      },
+      "go on where the player was"));
   playOpeningScenes();
   cacheStoryIcons();
   // New players merge before anything else.
@@ -167,14 +176,7 @@ void ProgressionHandlingTask::goOn() {
   if (CollectionPackRewardPopup::WasLeft()) m_queue->Add(make<OpenPacksQueueItem>());
 }
 
-void ProgressionHandlingTask::Update() {
-  // No sooner: what support has sent may move the story as the town opens.
-  if (!std::exchange(m_hasBegun, true)) {
-    goOn();
-    checkLevel();
-  }
-  runQueue();
-}
+void ProgressionHandlingTask::Update() { runQueue(); }
 
 // What runs may end later than the town, and then nothing may begin.
 void ProgressionHandlingTask::Exit() {

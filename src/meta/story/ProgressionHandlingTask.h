@@ -54,7 +54,7 @@ class ProgressionHandlingTask final : public IModuleTask,
 
   Ref<ProgressionHandlingQueue> m_queue;
   std::vector<std::function<void()>> m_afterQueue;
-  bool m_hasBegun = false, m_isStartWanted = false;
+  bool m_isStartWanted = false;
   // The icons of the day's tasks are there before the player asks for them.
   Ref<LoadQueue> m_iconCacheLoadQueue;
   Weak<const ProgressionNode> m_iconCachedDay;

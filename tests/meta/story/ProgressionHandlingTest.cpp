@@ -86,6 +86,13 @@ TEST_F(ProgressionHandlingTest, ATaskIsPaidAndGrantedOnce) {
   EXPECT_TRUE(granted.empty());
 }
 
+// Else the day's news would come up over a scene that was left, and goes on now.
+TEST_F(ProgressionHandlingTest, TheTownIsBusyFromTheStart) {
+  EXPECT_FALSE(Injection::Need<ProgressionHandlingQueue>().empty());
+  update();
+  EXPECT_TRUE(Injection::Need<ProgressionHandlingQueue>().empty());
+}
+
 // While rewards still fly, the task seems not to begin, and the player taps on.
 TEST_F(ProgressionHandlingTest, ATaskBeginsOnceHoweverOftenItIsAskedFor) {
   wish();
