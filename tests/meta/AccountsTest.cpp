@@ -361,6 +361,27 @@ TEST_F(CloudSaveAtStartTest, NobodyIsAskedInTheMiddleOfASignIn) {
 }
 
 // Nothing but an older state of this very game is in the cloud.
+// The question waits for a quiet moment, and a sign-in comes to nothing before that.
+TEST_F(CloudSaveAtStartTest, AFailedSignInDecidesNothing) {
+  leaveACopy(5, 20);
+  start("mine").reach(4, 10);
+  CloudSaves& cloud = game->models->cloud();
+  const auto entry = make<CloudSaveOnEntryTask>();
+  entry->Enter();
+  game->quiet->flags = MetaIdleFlags::Popups;
+  game->frames();
+  ASSERT_EQ(cloud.cloudSaveState(), CloudSaveState::HasConflicts);
+  game->backend->client().connection.state = BackendConnection::State::Failing;
+  (void)cloud.CloudLoadAllModels();
+  game->frames();
+  game->backend->client().connection.state = BackendConnection::State::Online;
+  game->quiet->flags = MetaIdleFlags::Idle;
+  game->frames();
+  start("third").reach(1, 5);
+  EXPECT_TRUE(resolve());
+  EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 20);
+}
+
 TEST_F(AccountsTest, TheFirstSignInAsksNothing) {
   start("first").reach(1, 10);
   ASSERT_TRUE(game->models->cloud().CloudSave(CloudSavePriority::Critical));

@@ -124,8 +124,10 @@ void CloudSaveOnEntryTask::Enter() {
   CloudSaves& cloud = Injection::Need<ModelManager>().cloud();
   cloud.onConflict.set(*this, [this, &cloud] {
     Injection::Need<MetaPriorityManager>().WhenQuiet(*this, INT32_MAX, MetaIdleFlags::Idle, [&cloud] {
-      // Whoever signs in meanwhile may be about to leave this account, and is asked there.
-      if (cloud.cloudSaveState() != CloudSaveState::HasConflicts || cloud.accountDecisions.retainCount() > 0)
+      // Whoever signs in meanwhile may be about to leave this account, and is asked there. Did that fail, the
+      // next save looks again for the other's copies: without them, that account would seem to be empty.
+      if (cloud.cloudSaveState() != CloudSaveState::HasConflicts ||
+          cloud.accountDecisions.retainCount() > 0 || cloud.loadedCopies().empty())
         return;
       (void)ResolveCloudCopies(cloud.loadedCopies(), CloudSaveOccasion::Found);
     });
