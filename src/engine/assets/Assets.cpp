@@ -90,18 +90,19 @@ void Assets::finish(AssetLoad& load) {
 }
 
 Ref<Object> Assets::read(const Guid& guid, std::string& error) {
-  auto file = m_files.find(guid);
-  if (file == m_files.end()) {
-    // In somebody's first game, sounds are still being made.
-    Refresh();
-    file = m_files.find(guid);
-  }
-  if (file == m_files.end()) {
-    error = "There is no asset " + guid.toString();
-    return nullptr;
-  }
-  const std::string path = (m_folder / file->second).string();
+  std::string path;
   try {
+    auto file = m_files.find(guid);
+    if (file == m_files.end()) {
+      // In somebody's first game, sounds are still being made.
+      Refresh();
+      file = m_files.find(guid);
+    }
+    if (file == m_files.end()) {
+      error = "There is no asset " + guid.toString();
+      return nullptr;
+    }
+    path = (m_folder / file->second).string();
     if (file->second.extension() == ".json") {
       return make<Template>(readFile(path).value_or(""), m_folder.string());
     }

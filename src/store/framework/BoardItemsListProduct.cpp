@@ -278,12 +278,13 @@ TimedCustomerBoardItemsListProduct::ResolveAllProductCandidates() const {
 
 StoreProducts TimedCustomerBoardItemsListProduct::ExecuteEvaluation(
     const StoreEvaluationParameters& parameters) {
-  StoreProducts chosen = BoardItemsListProduct::ExecuteEvaluation(parameters);
   const auto candidates = ResolveAllProductCandidates();
-  std::erase_if(chosen, [&](const Ref<AbstractStoreProduct>& product) {
+  StoreEvaluationParameters changed = parameters;
+  // What the last customer wanted leaves all shelves to the next one.
+  changed.IsRefresh |= std::ranges::any_of(GetProducts(), [&](const Ref<AbstractStoreProduct>& product) {
     return !std::ranges::count(candidates, itemOf(*product), &Candidate::item);
   });
-  return chosen;
+  return BoardItemsListProduct::ExecuteEvaluation(changed);
 }
 
 }  // namespace mirrowen
