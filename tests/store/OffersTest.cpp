@@ -154,6 +154,31 @@ TEST_F(OffersTest, NewGoodsAreForSaleWhileOthersCanCome) {
   EXPECT_FALSE(isOffered());
 }
 
+// A tap may still be meant for what was there before midnight.
+TEST_F(OffersTest, WhatSlidesBelowTheFingerIsNotBought) {
+  back();
+  Injection::Need<ProgressionManager>().ForceProgressionToAddress("15.Intro");
+  Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Coins)->SetValue(20'000, true);
+  frames(60);
+  auto& bank = Injection::Need<IBank>();
+  bank.ShowBank("Bank-Section-Town");
+  frames(200);
+  int attempts = 0;
+  Injection::Need<BankController>().onPurchaseAttempted.add(
+      app.world(), [&attempts](const PurchaseAttemptData&) { ++attempts; });
+  const auto* section = popup<MainBankPopup>()->m_sections->GetSection("Bank-Section-Town");
+  const auto looks = section->object().findAllBelow<ProductDisplay>();
+  const SceneObject& last = looks.back()->m_purchase->m_button->object();
+  const Vector2 before = Finger::middleOf(last);
+  bank.DeactivatePresentationRule(looks.front()->product()->PresentationRule()->Definition());
+  frames(3);
+  EXPECT_FALSE(Finger::middleOf(last) == before);
+  const Finger finger(app);
+  ASSERT_TRUE(finger.canReach(last));
+  finger.tap(last);
+  EXPECT_EQ(attempts, 0);
+}
+
 // The packs of gems come up where his finger is.
 TEST_F(OffersTest, WhoTapsTooHighAPriceTwiceBuysNoGemsForMoney) {
   back();

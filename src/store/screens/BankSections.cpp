@@ -19,6 +19,7 @@
 #include "store/framework/PlacementFeatureRefreshCycle.h"
 #include "store/framework/StoreManager.h"
 #include "store/framework/StoreProduct.h"
+#include "ui/input/InputGuards.h"
 #include "ui/localisation/Loc.h"
 
 namespace mirrowen {
@@ -253,6 +254,7 @@ void BankSections::RefreshSections() {
   AbstractStorePlacement* whole = Injection::Need<StoreManager>().Placements.GetPlacement(m_placement);
   if (!whole) return;
   const auto* filter = object().findAbove<IBankSectionCostFilterProvider>();
+  const auto shownBefore = object().findAllBelow<ProductDisplay>();
   auto placements = whole->GetChildren();
   if (placements.empty()) placements.push_back(Ref(whole));
   std::vector<Weak<BankSection2>> sections;
@@ -268,6 +270,10 @@ void BankSections::RefreshSections() {
   }
   for (const auto& section : std::exchange(m_sectionsAll, sections)) {
     if (section && !contains(m_sectionsAll, section)) section->object().destroy();
+  }
+  // What stays slides into the place of what has gone, and a tap may still be meant for that.
+  if (object().findAllBelow<ProductDisplay>() != shownBefore) {
+    for (ConsideredButton* button : object().findAllBelow<ConsideredButton>()) button->ComeUp();
   }
   const std::string callout = filter ? filter->Callout() : "";
   if (callout.empty()) return;

@@ -107,10 +107,10 @@ bool UISingleButtonInterceptor::takesTouch(Vector2 screenPoint) {
 }
 
 void ConsideredButton::onCreated() {
-  if (auto* button = object().find<Button>()) button->clicked.add(*this, [this] { onEnabled(); });
+  if (auto* button = object().find<Button>()) button->clicked.add(*this, [this] { ComeUp(); });
 }
 
-void ConsideredButton::onEnabled() { m_since = world().time.unscaledNow; }
+void ConsideredButton::ComeUp() { m_since = world().time.unscaledNow; }
 
 void ConsideredButton::TakeTouch(double rested, double began, double uncovered) {
   m_since = std::max(m_since, uncovered);

@@ -69,13 +69,15 @@ class ConsideredButton final : public Component {
   // has had time to look.
   float m_rest = 0.8f;
 
+  // It lies where something else was a moment ago.
+  void ComeUp();
   // A touch begins. Where the finger hasn't rested that long, the button is held off until it ends.
   // What was tapped before may have covered it until then.
   void TakeTouch(double rested, double began, double uncovered);
 
  protected:
   void onCreated() override;
-  void onEnabled() override;
+  void onEnabled() override { ComeUp(); }
   void update() override;
 
  private:
