@@ -466,6 +466,9 @@ TEST_F(AccountsTest, WhoeverSignsOutKeepsTheirGameAndItsAccount) {
   start("first").reach(5, 70);
   signIn();
   const std::string account = game->backend->loggedInUser()->masterAccountId;
+  // Another phone has tied it to its platform as well.
+  Database(folder.path / "backend.db")
+      .run("insert into identity(kind, secret, player) values('PhonePlatform', 'x', ?)", account);
   (void)Injection::Get<CloudSaveManager>()->UnlinkIdentity();
   game->frames();
   EXPECT_NE(game->identity().state, IdentityLinkageState::IdentityLinked);

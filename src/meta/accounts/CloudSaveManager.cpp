@@ -332,20 +332,23 @@ Async<> CloudSaveManager::UnlinkIdentity() {
   if (m_identity->state != IdentityLinkageState::IdentityLinked) {
     co_return Log::Error("Identity is not linked to a 3rd party provider");
   }
-  const bool isPhone = m_identity->providerType == IdentityLinkProviderType::PhonePlatform;
-  const auto type =
-      isPhone ? IdentityProviderType::SignInWithPhonePlatform : IdentityProviderType::SocialNetwork;
   const Busy busy(*this);
-  const Request<bool> unlinked = co_await answerOf(unlinkIdentity(type));
-  if (unlinked->isError() &&
-      unlinked->error().frameworkError != FrameworkError::IdentityLink_AccountNotLinked) {
-    logError("Unable to unlink 3rd party identity from player account: ", unlinked->error());
-    co_return ShowErrorPopup(unlinked->error(), "");
+  // It may be tied in more than one way, each on another phone.
+  while (m_identity->state == IdentityLinkageState::IdentityLinked) {
+    const bool isPhone = m_identity->providerType == IdentityLinkProviderType::PhonePlatform;
+    const auto type =
+        isPhone ? IdentityProviderType::SignInWithPhonePlatform : IdentityProviderType::SocialNetwork;
+    const Request<bool> unlinked = co_await answerOf(unlinkIdentity(type));
+    if (unlinked->isError() &&
+        unlinked->error().frameworkError != FrameworkError::IdentityLink_AccountNotLinked) {
+      logError("Unable to unlink 3rd party identity from player account: ", unlinked->error());
+      co_return ShowErrorPopup(unlinked->error(), "");
+    }
+    if (!isPhone && socialAuthentication()) socialAuthentication()->Logout();
+    Log::MessageRelease("Unlinked 3rd party identity from player account");
+    followAccount();
+    tellLinkageChange(type, false);
   }
-  if (!isPhone && socialAuthentication()) socialAuthentication()->Logout();
-  Log::MessageRelease("Unlinked 3rd party identity from player account");
-  followAccount();
-  tellLinkageChange(type, false);
 }
 
 }  // namespace mirrowen
