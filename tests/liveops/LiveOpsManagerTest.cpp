@@ -726,6 +726,22 @@ TEST_F(LiveOpsManagerTest, ATinGoesOnWhenItsMilestonesBecomeCheaper) {
   EXPECT_GT(tin()->GetBreadcrumbNotifications(), 0) << "a biscuit is due";
 }
 
+// Where nothing is handed out before the end, all that is reached counts as seen at once.
+TEST_F(LiveOpsManagerTest, MilestonesForNothingTakeAPoint) {
+  auto& workshop = *CMS::liveOps()->m_eventDefinitions->GetById("toyWorkshop");
+  workshop.TryGetLogicFeatureDefinition<RewardBehaviourLiveOpFeatureDefinition>()->m_collectionBehaviour =
+      CollectionBehaviour::OnEventEnd;
+  auto* pool = CMS::liveOps()
+                   ->m_eventDefinitions->GetById("biscuitTin")
+                   ->TryGetLogicFeatureDefinition<MilestonePoolLiveOpFeatureDefinition>();
+  for (const auto& milestone : pool->m_milestones) milestone->m_targetAmount = 0;
+  workshop.m_featureComponents.emplace_back(pool);
+  restartGame();
+  goTo(DateTime(2026, 1, 11));
+  score(3);
+  EXPECT_EQ(event()->TryGetFeatureProcessor<MilestonePoolLiveOpFeature>()->GetBreadcrumbNotifications(), 3);
+}
+
 // The phone may be put away while the game is built anew.
 TEST_F(LiveOpsManagerTest, AnEventStaysInTheSaveWhenItsManagerEnds) {
   goTo(DateTime(2026, 1, 11));

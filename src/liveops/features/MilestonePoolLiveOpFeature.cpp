@@ -47,6 +47,10 @@ Ref<RewardDefinition> MilestoneLiveOpGoal::reward() const {
   return reward;
 }
 
+int64_t MilestoneLiveOpGoal::GetRequiredAmount() const {
+  return std::max<int64_t>(LiveOpGoal::GetRequiredAmount(), 1);
+}
+
 Ref<LiveOpGoalRecordDto> MilestoneLiveOpGoal::ToDto() const {
   const auto record = make<MilestoneGoalRecordDto>();
   fill(*record);
@@ -124,7 +128,7 @@ void MilestonePoolLiveOpFeature::AddProgress(int64_t score) {
     const Ref<MilestoneLiveOpGoal> goal = m_currentGoal;
     // It gives some back when it has become cheaper than what the player has for it.
     score -= goal->IncreaseCollectedAmount(score, false);
-    if (!goal->IsCompleted() || goal->GetRequiredAmount() <= 0) break;  // those for nothing would never end
+    if (!goal->IsCompleted()) break;
     goal->SetRewardAsAcknowledged();
     m_completedGoals.push_back(goal);
     createNextGoal();

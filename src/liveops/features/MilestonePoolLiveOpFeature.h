@@ -15,6 +15,8 @@ class MilestoneLiveOpGoal final : public LiveOpGoal {
  public:
   MilestoneLiveOpGoal(MilestoneGoalDefinition& definition, int32_t index);
   Ref<RewardDefinition> reward() const override;
+  // At least one point: those for nothing would never end.
+  int64_t GetRequiredAmount() const override;
   Ref<LiveOpGoalRecordDto> ToDto() const override;
 };
 
