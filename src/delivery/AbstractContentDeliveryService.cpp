@@ -56,9 +56,7 @@ std::string bucketAddress(const std::string& bucketId, std::string badge, const 
 Ref<ContentDeliveryManifest> AbstractContentDeliveryService::readStored(const char* name) const {
   try {
     std::optional<std::string> bytes = readFile(m_folder / name);
-    const Ref<ContentDeliveryManifest> manifest = bytes ? ReadManifest(std::move(*bytes)) : nullptr;
-    if (manifest) dropDamaged(manifest->GetAllFiles());
-    return manifest;
+    return bytes ? ReadManifest(std::move(*bytes)) : nullptr;
   } catch (const std::exception& error) {
     Log::Exception(std::string("Going on without ") + name, error);
     return nullptr;
@@ -74,11 +72,12 @@ static bool isSound(const std::filesystem::path& path, const std::string& checks
 }
 
 // A worn memory keeps the size of a file, but not its bytes.
-void AbstractContentDeliveryService::dropDamaged(const std::vector<ContentDeliveryFile>& files) const {
+void dropDamaged(const std::filesystem::path& folder, const std::vector<ContentDeliveryFile>& files) {
   std::error_code ignored;
   for (const ContentDeliveryFile& file : files) {
-    if (std::filesystem::exists(pathOf(file), ignored) && !isSound(pathOf(file), file.checksum))
-      std::filesystem::remove(pathOf(file), ignored);
+    const std::filesystem::path path = folder / file.localName;
+    if (std::filesystem::exists(path, ignored) && !isSound(path, file.checksum))
+      std::filesystem::remove(path, ignored);
   }
 }
 
@@ -115,14 +114,19 @@ static std::set<std::string> localNamesOf(std::initializer_list<Ref<ContentDeliv
   return names;
 }
 
+std::vector<ContentDeliveryFile> AbstractContentDeliveryService::pendingFiles() const {
+  if (!m_pending) return {};
+  std::vector<ContentDeliveryFile> files = m_pending->GetAllFiles();
+  const std::set<std::string> active = localNamesOf({m_active});
+  std::erase_if(files, [&active](const auto& file) { return active.contains(file.localName); });
+  return files;
+}
+
 void AbstractContentDeliveryService::setPending(Ref<ContentDeliveryManifest> manifest) {
   m_pending = std::move(manifest);
   if (m_pending) {
     // Where the disk had no room for a manifest, the next start looked at none of its files.
-    std::vector<ContentDeliveryFile> files = m_pending->GetAllFiles();
-    const std::set<std::string> looked = localNamesOf({m_active});
-    std::erase_if(files, [&looked](const auto& file) { return looked.contains(file.localName); });
-    dropDamaged(files);
+    dropDamaged(m_folder, pendingFiles());
     save(m_folder / PendingFile, m_pending->bytes);
   } else {
     std::error_code ignored;

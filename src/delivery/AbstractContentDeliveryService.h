@@ -40,11 +40,12 @@ class AbstractContentDeliveryService : public Object {
   virtual std::string GetBucketURL(const std::string& badge, const std::string& contentPath) const = 0;
   virtual bool IsEmbedded(const ContentDeliveryFile& file) const = 0;
 
-  // What isn't any more what was fetched is dropped, and comes anew.
   Ref<ContentDeliveryManifest> readStored(const char* name) const;
   // What was found at an earlier start, unless a newer game has come with newer content since.
   void readPending();
   void setPending(Ref<ContentDeliveryManifest> manifest);
+  // Those that the active version doesn't have.
+  std::vector<ContentDeliveryFile> pendingFiles() const;
   std::filesystem::path pathOf(const ContentDeliveryFile& file) const { return m_folder / file.localName; }
   bool isReady(const ContentDeliveryFile& file) const;
   bool isComplete(const ContentDeliveryManifest& manifest) const;
@@ -62,10 +63,10 @@ class AbstractContentDeliveryService : public Object {
   void cleanUp() const;
   // Whether the game still reads that one, although the manifest has another version.
   virtual bool IsInUse(const std::filesystem::path&) const { return false; }
-
- private:
-  void dropDamaged(const std::vector<ContentDeliveryFile>& files) const;
 };
+
+// What isn't any more what was fetched goes, and comes anew. Reads all of it. Any thread may.
+void dropDamaged(const std::filesystem::path& folder, const std::vector<ContentDeliveryFile>& files);
 
 // Where a file of a bucket is published. The badge names a release: the version of its content, or, when it
 // is empty, the newest one for this version of the game.

@@ -154,7 +154,21 @@ void AssetBundleContentDeliveryService::copyEmbedded() const {
   }
 }
 
+// They may be large: the game starts meanwhile, and only the town waits for it.
+bool AssetBundleContentDeliveryService::haveFilesBeenChecked() {
+  if (m_checker) {
+    m_checker->finish();
+    return true;
+  }
+  std::vector<ContentDeliveryFile> files = m_active->GetAllFiles();
+  std::ranges::move(pendingFiles(), std::back_inserter(files));
+  m_checker = make<Worker>();
+  (void)m_checker->run([folder = m_folder, files = std::move(files)] { dropDamaged(folder, files); });
+  return false;
+}
+
 void AssetBundleContentDeliveryService::InitializeAssetCatalog() {
+  const bool isSure = haveFilesBeenChecked();
   copyEmbedded();
   int32_t lowestMissing = INT32_MAX;
   std::map<std::string, fs::path> elsewhere;
@@ -165,8 +179,8 @@ void AssetBundleContentDeliveryService::InitializeAssetCatalog() {
     elsewhere[entry.asset] = isThere ? pathOf(entry.file()) : fs::path();
     if (!isThere && entry.packageIndex >= 0) lowestMissing = std::min(lowestMissing, entry.packageIndex);
   }
-  m_highestDownloadedPackageIndex =
-      std::max(m_highestDownloadedPackageIndex, lowestMissing == INT32_MAX ? INT32_MAX : lowestMissing - 1);
+  const int32_t highestThere = lowestMissing == INT32_MAX ? INT32_MAX : lowestMissing - 1;
+  if (isSure) m_highestDownloadedPackageIndex = std::max(m_highestDownloadedPackageIndex, highestThere);
   if (m_elsewhere == elsewhere) return;  // the town is only built anew
   if (!elsewhere.empty() && !layOut(elsewhere)) return;
   if (elsewhere.empty()) setAssetFolder(programPath("assets"));

@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "delivery/AbstractContentDeliveryService.h"
+#include "engine/Worker.h"
 #include "foundation/InjectionContext.h"
 
 namespace mirrowen {
@@ -63,7 +64,7 @@ class AssetBundleContentDeliveryService final : public AbstractContentDeliverySe
   AssetBundleContentDeliveryService(std::filesystem::path folder, AssetBundleQualityBand band);
 
   // Lets the game find what was delivered among its other assets. What arrives later is found after the next
-  // time.
+  // time, and what has worn out on the device may be found until then.
   void InitializeAssetCatalog();
 
   std::string GetBucketURL(const std::string& badge, const std::string& contentPath) const override {
@@ -103,6 +104,8 @@ class AssetBundleContentDeliveryService final : public AbstractContentDeliverySe
   const OstrelAssetBundleManifest& active() const {
     return static_cast<const OstrelAssetBundleManifest&>(*m_active);
   }
+  // Begins with it when first asked, and waits for it from then on.
+  bool haveFilesBeenChecked();
   void copyEmbedded() const;
   bool layOut(const std::map<std::string, std::filesystem::path>& elsewhere) const;
   bool isAccepted(const OstrelAssetBundleManifestEntry& entry) const;
@@ -117,6 +120,7 @@ class AssetBundleContentDeliveryService final : public AbstractContentDeliverySe
   int32_t m_highestDownloadedPackageIndex = 0;
   // Where each remote asset is; empty for those that are missing. As it was laid out last.
   std::optional<std::map<std::string, std::filesystem::path>> m_elsewhere;
+  Ref<Worker> m_checker;
   Ref<ContentDownloadQueue> m_download;
   RequirementType m_downloadLevel = RequirementType::None;
 };

@@ -14,9 +14,11 @@ CMSContentDeliveryService::CMSContentDeliveryService(std::filesystem::path folde
 void CMSContentDeliveryService::InitializeActiveManifest() {
   m_active = m_embedded;
   const Ref<ContentDeliveryManifest> stored = readStored(ActiveFile);
+  if (stored) dropDamaged(m_folder, stored->GetAllFiles());
   // Of the same version, what came later.
   if (stored && !isNewer(*m_active, *stored) && isComplete(*stored)) m_active = stored;
   readPending();
+  dropDamaged(m_folder, pendingFiles());
   if (isReadyUpdate()) PromotePendingManifest();
   Log::MessageRelease("The content's version is " + m_active->contentVersion);
 }

@@ -61,6 +61,18 @@ TEST_F(AssetDeliveryTest, GoesOnWhereItWasCutOff) {
   EXPECT_EQ(service->highestDownloadedPackageIndex(), INT32_MAX);
 }
 
+TEST_F(AssetDeliveryTest, TheTownShowsNothingThatHasWornOut) {
+  publishAsset("map/hill.json");
+  publishAsset("templates/map/Hill.json");
+  ASSERT_TRUE(finish(service->DownloadContent(RequirementType::Immediate)->WhenEnded()));
+  for (const auto& file : std::filesystem::directory_iterator(folder.path / "device" / "AssetBundle"))
+    replaceFile(file.path(), std::string(file.file_size(), '?'));
+  service->InitializeAssetCatalog();
+  service->InitializeAssetCatalog();
+  EXPECT_FALSE(isShown("map/hill.json"));
+  EXPECT_EQ(service->highestDownloadedPackageIndex(), 0);
+}
+
 TEST_F(AssetDeliveryTest, WhatIsNeededNowEndsWhatCanWait) {
   needed.level = RequirementType::Background;
   const Ref<ContentDownloadQueue> later = service->DownloadContent(RequirementType::Background);
