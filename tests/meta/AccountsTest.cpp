@@ -325,6 +325,15 @@ TEST_F(CloudSaveAtStartTest, ThePlayerIsAskedWhenOnlyTheBoardsDiffer) {
   ASSERT_NE(game->open<CloudSaveConflictResolutionPopup>(), nullptr);
 }
 
+// What was learnt, collected and paid for on another device had given way.
+TEST_F(CloudSaveAtStartTest, ThePlayerIsAskedWhenTheWalletsTellNothing) {
+  leaveACopy(5, 20);
+  start("mine").reach(5, 20);
+  game->player().tutorial.SetTutorialCompleted(CmsId("merging", {}));
+  EXPECT_FALSE(resolve());
+  ASSERT_NE(game->open<CloudSaveConflictResolutionPopup>(), nullptr);
+}
+
 TEST_F(CloudSaveAtStartTest, ACopyThatCanNotBeReadStaysInTheCloud) {
   leaveACopy(6, 20);
   start("mine").reach(1, 5);

@@ -3,10 +3,12 @@
 #include <algorithm>
 #include <limits>
 
+#include "content/framework/VeskJson.h"
 #include "engine/Math.h"
 #include "foundation/Log.h"
 #include "save/gameplay/GameplayModel.h"
 #include "save/player/PlayerModel.h"
+#include "save/records/board/BoardPartSaveRecords.h"
 #include "services/backend/ProviderBackend.h"
 
 namespace mirrowen {
@@ -36,14 +38,37 @@ static std::vector<std::string> itemsOf(GameplayModel& gameplay) {
     }
   };
   const Ref<VeskItem> saved = gameplay.SaveToDto();
-  const Ref<GameplayBoardDto>& board = static_cast<const GameplayModelDto&>(*saved).m_defaultBoard;
-  if (board && board->m_board) add(board->m_board->m_entities);
-  if (board && board->m_inventory) add(board->m_inventory->m_storedEntities);
+  const auto& game = static_cast<const GameplayModelDto&>(*saved);
+  std::vector<Ref<GameplayBoardDto>> boards = game.m_additionalBoards;
+  boards.push_back(game.m_defaultBoard);
+  for (const Ref<GameplayBoardDto>& board : boards) {
+    if (board && board->m_board) add(board->m_board->m_entities);
+    if (board && board->m_inventory) add(board->m_inventory->m_storedEntities);
+    if (!board || !board->m_itemQueue) continue;
+    for (const Ref<GameplayItemQueueDto>& waiting : board->m_itemQueue->m_queuedItems) {
+      if (const auto* queued = dynamic_cast<const GameplayGameEntityItemQueueDto*>(waiting.get()))
+        add(queued->m_entities);
+    }
+  }
   std::ranges::sort(items);
   return items;
 }
 
 bool BoardsAreEqual(GameplayModel& local, GameplayModel& cloud) { return itemsOf(local) == itemsOf(cloud); }
+
+static std::string achievementsOf(PlayerModel& player) {
+  const Ref<VeskItem> saved = player.SaveToDto();
+  const auto& game = static_cast<const PlayerModelDto&>(*saved);
+  std::string all;
+  const auto add = [&all](const auto&... parts) { ((all += parts ? VeskJson::Write(*parts) : ""), ...); };
+  add(game.m_progression, game.m_mapUpgrades, game.m_itemShop, game.m_tutorial, game.m_collection);
+  add(game.m_liveOps, game.m_dailyQuest, game.m_tipJar, game.m_pendingMetaRewards);
+  return all;
+}
+
+bool AchievementsAreEqual(PlayerModel& local, PlayerModel& cloud) {
+  return achievementsOf(local) == achievementsOf(cloud);
+}
 
 int32_t ComparePlayerModels(PlayerModel& local, PlayerModel& cloud) {
   if (cloud.cloudSaveMetadata.forceRemoteLoad()) return std::numeric_limits<int32_t>::max();

@@ -12,7 +12,9 @@ struct ServiceError;
 
 // Levels, coins, gems and experience count.
 bool PlayerModelsAreEqual(PlayerModel& local, PlayerModel& cloud);
-// The same things lie on the main board and in its storage.
+// And the rest of it: the story, the town, lessons, cards, quests, live events and their passes.
+bool AchievementsAreEqual(PlayerModel& local, PlayerModel& cloud);
+// The same things lie on the boards, wait beside them and are stored there.
 bool BoardsAreEqual(GameplayModel& local, GameplayModel& cloud);
 // How many levels the cloud is ahead; the largest number for a copy that every device has to take.
 int32_t ComparePlayerModels(PlayerModel& local, PlayerModel& cloud);

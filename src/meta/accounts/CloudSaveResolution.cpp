@@ -57,8 +57,8 @@ Async<std::optional<bool>> ResolveCloudCopies(CloudModels copies, CloudSaveOccas
   }
   switch (ChooseCloudSave(*local, *remote)) {
     case CloudSaveChoice::Equal:
-      // An hour of merging may have earned nothing yet.
-      if (!haveSameBoard) break;
+      // An hour of merging may have earned nothing yet, and neither a card nor a pass shows in the wallet.
+      if (!haveSameBoard || !AchievementsAreEqual(*local, *remote)) break;
       co_return choose(false, "CloudLoad_ForcedLocalEqual");
     case CloudSaveChoice::CloudBetter:
       // Who signs in wants that game back. Nobody else expects to find another one.
