@@ -10,10 +10,12 @@
 #include "content/data/rewards/CurrencyRewards.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/settings/DailyQuestSettings.h"
+#include "content/data/settings/SurveyDefinition.h"
 #include "economy/CurrencyName.h"
 #include "economy/RewardEvents.h"
 #include "engine/Files.h"
 #include "engine/Hash.h"
+#include "engine/Links.h"
 #include "engine/TimeText.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
@@ -28,6 +30,7 @@
 #include "meta/quests/DailyQuestManager.h"
 #include "meta/quests/Quest.h"
 #include "meta/surveys/InGameSurveyManager.h"
+#include "meta/surveys/SurveyManager.h"
 #include "meta/surveys/SurveyPopups.h"
 #include "meta/tipjar/MetaTipJarTask.h"
 #include "meta/tipjar/TipJarManager.h"
@@ -44,10 +47,10 @@
 namespace mirrowen {
 namespace {
 
-// Somebody collects cards and turns them gold, does quests, reads letters, answers questions and fills the
-// tip jar, in any order, while the game is closed, killed and put away for weeks, payments come late, the
-// disk is full, the server is gone and clocks jump. Whatever was promised comes once: each quest, letter and
-// answer pays one coin or gem, and so does each prize of an album.
+// Somebody collects cards and turns them gold, does quests, reads letters, answers questions, visits the
+// game's pages and fills the tip jar, in any order, while the game is closed, killed and put away for weeks,
+// payments come late, the disk is full, the server is gone and clocks jump. Whatever was promised comes once:
+// each quest, letter and answer pays one coin or gem, and so does each prize of an album.
 //
 //   SEED=7 STEPS=1000 ./test --gtest_filter='PromisesTest.*'
 class PromisesTest : public StoreGame {
@@ -67,6 +70,7 @@ class PromisesTest : public StoreGame {
     int jars = 0;
     std::optional<int> promisedJar;  // that is to be paid, in gems
     std::set<std::string> decided;   // questions that were answered, or refused
+    int invitations = 2;             // to the game's pages, that may still come
 
     bool operator==(const Ledger&) const = default;
   };
@@ -104,6 +108,11 @@ class PromisesTest : public StoreGame {
       room.m_completeReward = room.m_prestigeReward = pay(CurrencyId::Gems)->m_rewardItems;
       for (const auto& step : room.m_cardTotalRewards) step->m_reward = room.m_completeReward;
     }
+    SurveyDefinition& invitation = *CMS::settings()->m_surveys->GetById("friends");
+    invitation.m_enabled = true;
+    invitation.m_conditions.clear();
+    invitation.m_behaviour = CMS::settings()->m_surveys->GetById("opinion")->m_behaviour;  // by days
+    Links::opener = [](const std::string&) { return true; };
     player->progression.SetStoryData({.storyCurrent = "9.1"});
     platform->ask = [this](const IIAPService::Product&, const MockIAPService::Answer& answer) {
       ++payments;
@@ -113,14 +122,18 @@ class PromisesTest : public StoreGame {
     shellBus->Add<GameEvents::RewardsClaimed>(
         *quiet, [this](const GameEvents::RewardsClaimed& grant) { note(grant); });
   }
-  ~PromisesTest() override { Injection::DestroyProvider(InjectionContext::Gameplay); }
+  ~PromisesTest() override {
+    Links::opener = nullptr;
+    Injection::DestroyProvider(InjectionContext::Gameplay);
+  }
 
   void makeManagers() override {
     for (const GameFeatureId& feature : {GameFeature::CollectionFeature,
                                          GameFeature::Meta_DailyQuests,
                                          GameFeature::Store_TipJar,
                                          GameFeature::Settings_Inbox,
-                                         GameFeature::Settings_InGameSurveys})
+                                         GameFeature::Settings_InGameSurveys,
+                                         GameFeature::Settings_Surveys})
       FeatureModel::GetFeature(feature)->SetActive(true);
     StoreGame::makeManagers();
     add<MetaPriorityManager>()->Activate(*quiet);
@@ -132,6 +145,7 @@ class PromisesTest : public StoreGame {
     Injection::Map<IBank>(Ref(add<Bank>()));
     quests = add<DailyQuestManager>();
     questions = add<InGameSurveyManager>();
+    pages = add<SurveyManager>();
   }
   void SetUp() override {
     StoreGame::SetUp();
@@ -426,6 +440,29 @@ class PromisesTest : public StoreGame {
     questions->EvaluateConditions();
   }
 
+  // Only the first visit is paid, and then nobody is invited again.
+  void visitPages() {
+    const SurveyDefinition* const invitation = pages->ResolveSurveys();
+    if (!invitation) return;
+    EXPECT_GT(ledger.invitations, 0) << "invited again" << diary;
+    auto& popup = open<SocialMediaPopup>("templates/SocialMediaPopup");
+    popup.Initialise(*invitation);
+    const int before = ledger.gems;
+    if (chances(0.4f)) {
+      diary += "\n  visits pages";
+      ledger.invitations = 0;
+      popup.OnInstagramButton();
+      popup.OnFacebookButton();
+      popup.OnCloseButton();
+      EXPECT_EQ(ledger.gems, before + 10) << diary;
+    } else if (chances(0.7f)) {
+      diary += "\n  refuses to visit pages";
+      --ledger.invitations;
+      popup.OnCloseButton();
+    }
+    popup.object().destroy();
+  }
+
   void tip() {
     if (!jar->IsInProgress()) return;
     const int32_t tips = chance.between(1, 60);
@@ -463,7 +500,10 @@ class PromisesTest : public StoreGame {
 
   void step() {
     constexpr const char* packs[] = {"pocketful", "armful", "treasure", "tildasPick"};
-    switch (chance.between(-5, 26)) {
+    switch (chance.between(-6, 26)) {
+      case -6:
+        visitPages();
+        break;
       case -5:
         failToPay();
         break;
@@ -572,6 +612,7 @@ class PromisesTest : public StoreGame {
   CollectionManager* cards = nullptr;
   DailyQuestManager* quests = nullptr;
   InGameSurveyManager* questions = nullptr;
+  SurveyManager* pages = nullptr;
   Ref<MetaTipJarTask> jarClock;
   Ref<BankResumePendingPurchasesTask> latePayments;
   Ledger ledger, saved;
