@@ -9,8 +9,15 @@
 #include "economy/RewardEvents.h"
 #include "economy/RewardsManager.h"
 #include "engine/Files.h"
+#include "engine/Links.h"
 #include "foundation/EventDispatcher.h"
 #include "liveops/LiveOpsManager.h"
+#include "liveops/features/CommunityGoalFeatures.h"
+#include "liveops/features/LeaderboardFeatures.h"
+#include "liveops/features/LiveOpFeatures.h"
+#include "liveops/screens/CommunityGoalPopups.h"
+#include "liveops/screens/CommunityGoalStories.h"
+#include "liveops/screens/StarExchangePopup.h"
 #include "meta/accounts/ShowAccountPopup.h"
 #include "meta/collection/PackOpening.h"
 #include "meta/popups/ServerConnectionRequiredPopup.h"
@@ -18,6 +25,8 @@
 #include "meta/quests/Quest.h"
 #include "meta/story/ProgressionManager.h"
 #include "meta/story/StoryEvents.h"
+#include "save/CloudSaves.h"
+#include "save/IdentityLinkageModel.h"
 #include "save/ModelManager.h"
 #include "save/gameplay/GameplayModel.h"
 #include "save/records/board/BoardPartSaveRecords.h"
@@ -45,25 +54,30 @@ const Doing everything{.name = "everything",
                        .story = nullptr,
                        .hasLessons = seed % 2 == 1};
 
-// Somebody does all that there is to do, in any order, while the game is built anew, put away, closed, killed
-// and cut off. Beside them somebody keeps the books: no coin comes or goes without a grant or a price, each
-// price brings its goods at once, and what is on the disk is always what they had a few seconds ago, all of
-// it, and is there again after the next start.
+// Somebody does all that there is to do, in any order and on two phones, while the game is built anew, put
+// away, closed, killed and cut off. Beside them somebody keeps the books: no coin comes or goes without a
+// grant or a price, each price brings its goods at once, and what is on the disk is always what they had a
+// few seconds ago, all of it, and is there again after the next start, and on the other phone.
 //
 //   SEED=7 STEPS=1000 build/release/days --gtest_filter='*PossessionsTest*'
 class PossessionsTest : public BusyPlayer {
  protected:
   PossessionsTest() : BusyPlayer(everything) {
     board.isDisturbed = true;  // by scenes that go on after a start, and by events that end
-    if (doing.day > app->clock()->utcNow()) startGame(doing.day);
-    const char* const days[] = {"2.1", "4.1", "6.1", "9.1", "11.1"};
-    Injection::Need<ProgressionManager>().ForceProgressionToAddress(days[seed % 5]);
+    Links::opener = [](const std::string&) { return true; };
+    publishPackages();
+    const char* const days[] = {"2.1", "4.1", "6.1", "9.1", "11.1", "15"};
+    Injection::Need<ProgressionManager>().ForceProgressionToAddress(days[seed % 6]);
     for (int i = 0; i < 8; ++i) PlayableBoard::levelUp();
+    frame(60);
+    startGame(std::max(doing.day, app->clock()->utcNow()));
     for (const CurrencyId currency : {CurrencyId::Coins, CurrencyId::Gems, CurrencyId::Energy})
       setValue(currency, 2000);
     purse.clear();
     frame(600);
   }
+
+  ~PossessionsTest() override { Links::opener = nullptr; }
 
   using Possessions = std::map<std::string, int64_t>;
 
@@ -88,6 +102,7 @@ class PossessionsTest : public BusyPlayer {
     bus.Add<GameEvents::RewardsClaimed>(*ear, [this](const GameEvents::RewardsClaimed& grant) {
       for (const auto& [name, count] : grant.wallet.Items()) explained[name] += count;
       told = grant.context.value + " " + grant.reason.value + " " + grant.rewardId;
+      if (grant.rewardId.ends_with("story_shared")) paid.push_back("a letter");
     });
     bus.Add<GameCurrencySpentEvent>(*ear, [this](const GameCurrencySpentEvent& spent) {
       EXPECT_EQ(spent.newValue, spent.oldValue - spent.amount)
@@ -103,7 +118,7 @@ class PossessionsTest : public BusyPlayer {
   void look() {
     const auto* session = Injection::Get<SessionTracker>();
     isDeleted |= session && session->isGameBricked();
-    if (isDeleted) return;
+    if (isDeleted || isMoving) return;
     const auto* currencies = Injection::Get<CurrencyManager>();
     if (!currencies || currencies->GetCurrencies().empty()) return;
     for (const CurrencyId id : {CurrencyId::Coins,
@@ -149,6 +164,8 @@ class PossessionsTest : public BusyPlayer {
                                                           {"StorageSlot", "slots"},
                                                           {"ItemShop", "decorations"},
                                                           {"card_prestiged", "gold"},
+                                                          {"coin_to_star", "dinners"},
+                                                          {"a letter", "letters"},
                                                           {"energy", "energies"}};
     for (const std::string& price : bought) {
       const auto wanted = goods.find(price);
@@ -200,6 +217,8 @@ class PossessionsTest : public BusyPlayer {
                          std::ssize(player.pendingMetaRewardsModel.waitingRewards())},
                     {"lessons", 0},
                     {"seasons", 0},
+                    {"dinners", 0},
+                    {"letters", 0},
                     {"passes", 0},
                     {"cards", 0},
                     {"gold", 0},
@@ -211,7 +230,8 @@ class PossessionsTest : public BusyPlayer {
                                 CurrencyId::Experience,
                                 CurrencyId::Energy,
                                 CurrencyId::CollectionPoints,
-                                CurrencyId::TipJarPoints})
+                                CurrencyId::TipJarPoints,
+                                CurrencyId::Stars})
       all[CurrencyName::FromEnum(id)] = int64_t(player.currency.GetValue(id));
     for (const CurrencyId id : {CurrencyId::Energy, CurrencyId::ArcadeEnergy, CurrencyId::ToyshopEnergy})
       all["energies"] += int64_t(player.currency.GetValue(id));
@@ -229,6 +249,10 @@ class PossessionsTest : public BusyPlayer {
       all["lessons"] += !lesson.m_Id.starts_with("Gift-");
     for (const Ref<LiveOpEventDto>& event : player.liveOps.GetLiveOpEvents()) {
       for (const auto& feature : event->m_featureProcessors) {
+        if (const auto* exchange = dynamic_cast<const CoinDonationLiveOpFeatureDto*>(feature.get()))
+          all["dinners"] += exchange->m_timesUsedCoinDonation;
+        if (const auto* survey = dynamic_cast<const SurveyLiveOpFeatureDto*>(feature.get()))
+          all["letters"] += survey->m_rewardClaimed;
         const auto* season = dynamic_cast<const SeasonPassLiveOpFeatureDto*>(feature.get());
         if (!season) continue;
         ++all["seasons"];
@@ -313,16 +337,57 @@ class PossessionsTest : public BusyPlayer {
   }
   void lookAtDisk() {
     constexpr double longestUnsaved = 15;
-    const bool isPlayed = Injection::Get<CurrencyManager>() && !isDeleted && !history.empty() &&
+    const bool isPlayed = Injection::Get<CurrencyManager>() && !isDeleted && !isMoving && !history.empty() &&
                           (app->clock()->steadyNow() - history.front().since).totalSeconds() > longestUnsaved;
     if (isPlayed) (void)readDisk();
   }
-  void beKilled() {
-    Possessions saved = readDisk();
+  void goOnWith(Possessions saved) {
     for (auto& [id, value] : purse) value = float(saved.at(CurrencyName::FromEnum(id)));
-    explained.clear();
     history = {{{}, std::move(saved)}};
+  }
+  void beKilled() {
+    goOnWith(readDisk());
+    explained.clear();
     kill();
+  }
+
+  // The phone that they left has the game of those days when they come back to it.
+  void changePhone() {
+    const auto isSignedIn = [] {
+      return Injection::Need<ModelManager>().find<IdentityLinkageModel>()->state ==
+             IdentityLinkageState::IdentityLinked;
+    };
+    if (!isSignedIn()) signIn();
+    frame(300);
+    Possessions mine;  // all of which has reached the cloud
+    do {
+      mine = history.back().what;
+      auto& models = Injection::Need<ModelManager>();
+      models.OnApplicationPause();
+      while (models.cloud().isCloudSaving()) frame();
+    } while (mine != history.back().what);
+    isMoving = true;
+    const DateTime now = app->clock()->utcNow();
+    game.reset();
+    const std::filesystem::path here = folder.path / "mirrowen", there = otherPhone.path / "mirrowen";
+    std::filesystem::create_directory(there);
+    for (const char* outside : {"backend.db", "backend.db.key", "StandInStore.json"}) {
+      if (std::filesystem::exists(here / outside)) std::filesystem::rename(here / outside, there / outside);
+    }
+    std::filesystem::rename(here, otherPhone.path / "left");
+    std::filesystem::rename(there, here);
+    std::filesystem::rename(otherPhone.path / "left", there);
+    explained.clear();
+    startGame(now);
+    if (!isSignedIn()) {
+      settle();
+      explained.clear();
+      fetchProgress();
+    }
+    isMoving = false;
+    sinceBoard = 1000;
+    goOnWith(mine);
+    frame();
   }
 
   void suffer() {
@@ -414,6 +479,9 @@ class PossessionsTest : public BusyPlayer {
            p.readLetter();
          }},
         {"opens a link", &Test::openLink},
+        {"buys a dinner", &Test::buyDinner},
+        {"writes to an event", &Test::writeToEvent},
+        {"takes the other phone", &Test::changePhone},
     };
     const Deed& deed = deeds[chance.between(0, int32_t(std::size(deeds)))];
     diary += std::string("\n  ") + deed.name;
@@ -431,6 +499,37 @@ class PossessionsTest : public BusyPlayer {
     buy(product);
     closePopups();
     EXPECT_GT(history.back().what.at(goods), before) << "bought " << product << diary;
+  }
+  template <class Feature>
+  void showEventWith() {
+    for (const Ref<LiveOpEvent>& event : std::vector(Injection::Need<LiveOpsManager>().runningEvents())) {
+      if (!event->TryGetFeatureProcessor<Feature>()) continue;
+      if (auto* ranking = event->TryGetFeatureProcessor<LocalLeaderboardLiveOpFeature>()) ranking->Enlist();
+      frame(100);
+      settle();
+      if (auto* phase = event->GetCurrentPhase()) phase->ShowPhasePopup();
+      frame(100);
+    }
+  }
+  // Coins for stars.
+  void buyDinner() {
+    showEventWith<CoinDonationLiveOpFeature>();
+    if (auto* button = app->world().root().findBelow<StarExchangeButton>()) button->OnClick();
+    auto* const exchange = awaited<StarExchangePopup>();
+    for (int i = 0; i < 2 && exchange; ++i) exchange->PerformCoinsToStarsConversion();
+    frame(chance.between(1, 300));
+    closePopups();
+  }
+  void writeToEvent() {
+    showEventWith<SurveyLiveOpFeature>();
+    if (auto* event = top<CommunityGoalRunningPopup>()) event->OnShareYourStoryButton();
+    auto* const letter = awaited<CommunityGoalShareStoryPopup>();
+    for (int i = 0; i < 2 && letter; ++i) {
+      letter->OnSurveyLinkButton();
+      letter->ClaimRewardsButton();
+    }
+    frame(chance.between(1, 300));
+    closePopups();
   }
   void touch() {
     diary += "\n  touches this and that";
@@ -459,6 +558,8 @@ class PossessionsTest : public BusyPlayer {
   std::vector<std::string> paid;           // in this frame: for what
   std::string told, diary;
   bool isDeleted = false;
+  bool isMoving = false;  // between two phones
+  const TemporaryFolder otherPhone;
   int sinceBoard = 0;  // in frames
   Random chance{uint64_t(seed)}, luck{uint64_t(seed)};
 };
