@@ -22,6 +22,7 @@
 #include "content/data/orders/CallACustomerSettings.h"
 #include "content/data/orders/CustomerOrderDefinition.h"
 #include "content/data/orders/OrderSettings.h"
+#include "content/data/quests/QuestContent.h"
 #include "engine/Hash.h"
 #include "engine/Json.h"
 #include "engine/canvas/Shapes.h"
@@ -72,6 +73,14 @@ void checkUse(OversightSearch& search) {
         search.add(std::string(kind.database) + '/' + kind.table + '/' + row->m_Id, kind.lack);
     }
   }
+}
+
+void checkQuests(OversightSearch& search) {
+  search.visitContent([&](VeskItem& record, const std::string& place) {
+    const auto* quest = dynamic_cast<QuestDefinition*>(&record);
+    if (quest && quest->m_trackers.empty())
+      search.add(place, "nobody can finish it: it has no trackers, which count what is done");
+  });
 }
 
 // Customers of the market want what generators bring that count there.
@@ -221,6 +230,7 @@ std::vector<std::string> findOversights(const CompiledContent& content, const st
   searchStory(search);
   search.visitContent([&](VeskItem& record, const std::string& place) { checkLevel(search, record, place); });
   checkUse(search);
+  checkQuests(search);
   checkGenerators(search);
   checkMergePaths(search);
   checkBoards(search);

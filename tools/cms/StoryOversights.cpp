@@ -1,12 +1,16 @@
+#include <cstdlib>
 #include <map>
 #include <set>
 
 #include "OversightSearch.h"
+#include "content/data/conditions/PlayerConditions.h"
 #include "content/data/cutscenes/ChatContent.h"
 #include "content/data/cutscenes/CutsceneContent.h"
 #include "content/data/cutscenes/CutsceneStageCommands.h"
 #include "content/data/cutscenes/CutsceneWorldCommands.h"
 #include "content/data/map/CharacterDefinitions.h"
+#include "content/data/shared/ContentDatabase.h"
+#include "content/data/story/StoryProgression.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "content/data/tutorials/TutorialGameCommands.h"
 #include "content/data/tutorials/TutorialObjects.h"
@@ -154,6 +158,29 @@ void checkTalk(OversightSearch& search,
     search.add(place, "both stand on the same side: characterConfigurations should name one for the other");
 }
 
+// "6", "6.2", "6.Intro" or "6.Outro". The day behind the last one is when the story has been told.
+void checkPlace(OversightSearch& search, const std::string& address, const std::string& place) {
+  const ProgressionConfig* config = search.database<ContentDatabase>("content").m_config.get();
+  const auto* story = config ? config->m_storyProgression.value() : nullptr;
+  if (!story) return;
+  const auto numberOf = [](const std::string& text) {
+    return text.find_first_not_of("0123456789") == text.npos ? size_t(std::atoi(text.c_str())) : 0;
+  };
+  const std::vector<IProgressionDefinition*> days = story->GetProgressionNodes();
+  const size_t dot = address.find('.'), number = numberOf(address.substr(0, dot));
+  if (number == 0 || number > days.size() + 1)
+    return search.add(place,
+                      "it waits for \"" + address + "\", and the last day is " + std::to_string(days.size()));
+  const std::string task = dot == address.npos ? "Intro" : address.substr(dot + 1);
+  const auto* day =
+      number <= days.size() ? dynamic_cast<StoryProgressionDayDefinition*>(days[number - 1]) : nullptr;
+  if (!day || task == "Intro" || (task == "Outro" && day->m_outro)) return;
+  if (numberOf(task) == 0 || numberOf(task) > day->m_tasks.size())
+    search.add(place,
+               "it waits for \"" + address + "\", and the last task of that day is " +
+                   std::to_string(day->m_tasks.size()));
+}
+
 }  // namespace
 
 void searchStory(OversightSearch& search) {
@@ -161,6 +188,8 @@ void searchStory(OversightSearch& search) {
   const std::string faces = readFile(search.assets / "templates/portraits/Person.json").value_or("");
   Lessons lessons;
   search.visitContent([&](VeskItem& record, const std::string& place) {
+    if (auto* condition = dynamic_cast<StoryProgressionCondition*>(&record))
+      checkPlace(search, condition->m_storyProgression, place);
     if (auto* pose = dynamic_cast<CharacterIdlePose*>(&record))
       checkPose(search, people, pose->m_pose, place);
     if (auto* pose = dynamic_cast<CutsceneCommandCharacterPose*>(&record))

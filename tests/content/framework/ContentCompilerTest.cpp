@@ -148,6 +148,17 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
     { "CutsceneCommandConfigChat": { "templateCommandId": 2, "chat": "quarrel" } },
     { "CutsceneCommandConfigChat": { "templateCommandId": 3 } } ] } })");
   write("content/mapCharacters.json", R"({ "ann": {}, "bob": {} })");
+  write("content/settings.json", R"({ "config": { "storyProgression": "story" } })");
+  write("content/storyProgression.json", R"({
+    "story": { "type": "StoryProgressionTimelineDefinition", "progressionList": ["first"] },
+    "first": { "type": "StoryProgressionDayDefinition", "tasks": ["DayTaskDataDefinition"] } })");
+  write("quests/questLists.json", R"({ "all": { "questList": ["pick", "wait"] } })");
+  write("quests/dailyQuestDefinintions.json",
+        R"({ "pick": {}, "wait": { "trackers": ["EnergyTrackerDefinition"],
+    "startConditions": [{ "StoryProgressionCondition": { "storyProgression": "1.Intro" } },
+                        { "StoryProgressionCondition": { "storyProgression": "1.2" } },
+                        { "StoryProgressionCondition": { "storyProgression": "2.Intro" } },
+                        { "StoryProgressionCondition": { "storyProgression": "3" } }] } })");
   write("content/chats.json", R"({ "quarrel": { "nodes": [
     { "ChatNodeText": { "character": "ann" } }, { "ChatNodeText": { "character": "bob", "emotionString": "Bored" } } ] } })");
   write("content/storyRespondersData.json", R"({ "bob": { "type": "CharacterPoseResponderDefinition",
@@ -209,6 +220,8 @@ content/tutorials/lesson: step 1 knows no object "dor"
 content/tutorials/lesson: players may look elsewhere: no TutorialCommandLookAtObject shows them "post"
 content/tutorials/next: who has learnt content/tutorials/lesson never sees it: both have the identifier doors
 content/tutorials/next: it comes again and again: no TutorialCommandSetTutorialCompleted ends it
+quests/dailyQuestDefinintions/wait: it waits for "1.2", and the last task of that day is 1
+quests/dailyQuestDefinintions/wait: it waits for "3", and the last day is 1
 gameplay/boardLayoutDefinitions/a: clothes has levels 0 to 1, no 2
 content/cutscenes/hall: nothing plays it, such as a task in content/storyProgression
 content/tutorials/lesson: it never begins: neither defaultTutorials in content/settings.json nor another lesson names it
@@ -216,6 +229,8 @@ gameplay/boardDefinitions/stall: nobody gets there: no event has it as its Secon
 gameplay/boardDefinitions/tent: nobody gets there: no event has it as its SecondBoardLiveOpComponent
 liveOps/eventDefinitions/picnic: it never runs: liveOps/scheduleOverwrites has no dates for it
 map/mapUpgrades/rest: nobody can choose it: no scene names it
+quests/questLists/all: nobody is given its quests: quests/dailyQuestChains doesn't name it
+quests/dailyQuestDefinintions/pick: nobody can finish it: it has no trackers, which count what is done
 gameplay/gameEntities/wardrobe: no customer wants what it makes: it has no Lvl1Output
 gameplay/entityMergePaths/boutique: no customer wants what it makes: itemEffortSettings.generatorLimits in gameplay/settings.json doesn't list it
 gameplay/gameEntities/sock: no customer wants it: it lacks a CustomerTargetComponent with what they pay
