@@ -28,7 +28,8 @@ static const char usage[] = R"(./play [options]
   --picture FILE    write the last frame to a PNG file
   --strip N[/K]     write the last N frames instead, every second or Kth one, in rows of ten
   --sound FILE      write what is heard to a WAV file, and name each sound in the log; with --offscreen
-  --script FILE     play the touches that FILE lists (src/engine/TouchScript.h tells how)
+  --script FILE     play the touches that FILE lists, such as "30 press 540 960"; see README.md. Places are
+                    those of a picture of 1080x1920, whatever --size is
   --link LINK       start the game with a link: mirrowen://popup/open?id=store
   --page NAME       show nothing but a template of assets/templates: pages/Parts shows all parts of screens
   --set NAME=VALUE  change a setting for this run, as often as you like:

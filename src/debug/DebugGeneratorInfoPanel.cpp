@@ -23,7 +23,9 @@ namespace mirrowen {
 
 SCREEN_TYPE(DebugGeneratorInfoPanel,
             Component,
-            (m_inventoryMax,
+            (m_name,
+             m_rows,
+             m_inventoryMax,
              m_bufferMax,
              m_invCdnMax,
              m_bufCdnMax,
@@ -33,13 +35,17 @@ SCREEN_TYPE(DebugGeneratorInfoPanel,
              m_bufCdnField),
             (EmptyInv, EmptyBuf, ClearICdn, ClearBCdn))
 
-void DebugGeneratorInfoPanel::Toggle() {
+bool DebugGeneratorInfoPanel::Toggle() {
   static Weak<SceneObject> shown;
-  if (shown) return shown->destroy();
+  if (shown) {
+    shown->destroy();
+    return false;
+  }
   const Ref<Object> source =
       Injection::Need<Assets>().loadNow(guidOfPath("templates/debug/DebugGeneratorInfoPanel"));
   if (const auto* panel = dynamic_cast<const Template*>(source.get()))
     shown = &panel->instantiate(Injection::Need<World>().root());
+  return bool(shown);
 }
 
 // 75:09, however many minutes there are.
@@ -104,7 +110,11 @@ void DebugGeneratorInfoPanel::update() {
   const auto* panel = screen ? screen->object().findBelow<CoreInfoPanel>() : nullptr;
   GameEntity* selected = panel ? panel->target() : nullptr;
   if (selected && selected->has<GeneratorComponent>() && !m_edited) m_entity = selected;
-  if (m_entity && m_entity->isEnabled()) Initialize(*m_entity);
+  const bool isKnown = m_entity && m_entity->isEnabled();
+  m_rows->setActive(isKnown);
+  const auto* definition = isKnown ? m_entity->find<DefinitionComponent>() : nullptr;
+  m_name->m_text = definition && definition->definition ? definition->definition->id() : "Tap a generator";
+  if (isKnown) Initialize(*m_entity);
 }
 
 void DebugGeneratorInfoPanel::Initialize(GameEntity& item) {

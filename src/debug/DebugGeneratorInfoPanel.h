@@ -16,11 +16,15 @@ class DebugGeneratorInfoPanel final : public Component {
  public:
   static const ComponentType Type;
 
+  // Which generator it is, and what is told of it.
+  Weak<Label> m_name;
+  Weak<SceneObject> m_rows;
   // Of the charge, and of the buffer: the most that it holds and how long it takes, and how it is now.
   Weak<Label> m_inventoryMax, m_bufferMax, m_invCdnMax, m_bufCdnMax;
   Weak<InputField> m_invInputField, m_bufInputField, m_invCdnField, m_bufCdnField;
 
-  static void Toggle();
+  // True when it is shown then.
+  static bool Toggle();
 
   void Initialize(GameEntity& generator);
   void EmptyInv();

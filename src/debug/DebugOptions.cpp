@@ -5,6 +5,7 @@
 
 #include "content/CMSService.h"
 #include "debug/DebugStatusLabels.h"
+#include "engine/Console.h"
 #include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
@@ -82,6 +83,26 @@ static const DebugOption* find(const DebugPage& page, const std::string& name) {
   return found == page.options.end() ? nullptr : &*found;
 }
 
+static std::string known(const DebugOption& option) {
+  std::string all;
+  for (const std::string& choice : option.choices) all += " " + choice;
+  return all;
+}
+
+// False when it is refused. Whoever does that says why, as an error.
+static bool set(const DebugOption& option, const std::string& value) {
+  const Ref<Object> listener = make<Object>();
+  bool isRefused = false;
+  Console::written().add(*listener,
+                         [&](const ConsoleEntry& entry) { isRefused |= entry.level == ConsoleLevel::Error; });
+  if (option.choices.empty() || contains(option.choices, value)) {
+    option.set(value);
+  } else {
+    Log::Error(option.name + " can't be \"" + value + "\", but one of:" + known(option));
+  }
+  return !isRefused;
+}
+
 bool setDebugOption(const std::string& command) {
   // While the meta game is built anew there is nothing to set.
   if (!CMS::settings()) return false;
@@ -93,19 +114,19 @@ bool setDebugOption(const std::string& command) {
     const DebugOption* option = find(page, name);
     if (!option) continue;
     const bool isAction = option->choices == std::vector{name};
-    if (option->set && (isAction || space != command.npos)) {
-      const std::string value = isAction ? name : command.substr(space + 1);
-      if (!option->choices.empty() && !contains(option->choices, value)) {
-        std::string known;
-        for (const std::string& choice : option->choices) known += " " + choice;
-        Log::Error(name + " can't be \"" + value + "\", but one of:" + known);
-        return true;
-      }
-      option->set(value);
-    }
+    const bool isSet = option->set && (isAction || space != command.npos);
+    if (isSet && !set(*option, isAction ? name : command.substr(space + 1))) return true;
     entry.write(changed);
     option = find(changed, name);
-    Log::MessageRelease(name + ": " + (option ? option->value : ""));
+    const std::string value = option ? option->value : "";
+    // What is only pressed has no value to tell, or a remark in its place.
+    const bool isPressed = value.empty() || (!option->choices.empty() && !contains(option->choices, value));
+    if (isSet && isPressed) {
+      Log::MessageRelease(command + ": done");
+    } else {
+      const bool isChoice = value.empty() && option && !option->choices.empty();
+      Log::MessageRelease(name + ": " + (isChoice ? "one of" + known(*option) : value));
+    }
     return true;
   }
   return false;

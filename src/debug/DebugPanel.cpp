@@ -16,11 +16,15 @@ void DebugPanel::Hide() {
   if (shownPanel) shownPanel->destroy();
 }
 
-void DebugPanel::Toggle() {
-  if (shownPanel) return Hide();
+bool DebugPanel::Toggle() {
+  if (shownPanel) {
+    Hide();
+    return false;
+  }
   const Ref<Object> source = Injection::Need<Assets>().loadNow(guidOfPath("templates/debug/DebugPanel"));
   if (const auto* panel = dynamic_cast<const Template*>(source.get()))
     shownPanel = &panel->instantiate(Injection::Need<World>().root());
+  return bool(shownPanel);
 }
 
 void DebugPanel::onStarted() {

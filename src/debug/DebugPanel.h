@@ -13,7 +13,8 @@ class DebugPanel final : public Component {
   TemplateOf<Button> m_tab;
   Weak<DebugPageView> m_page;
 
-  static void Toggle();
+  // True when it is shown then.
+  static bool Toggle();
   // What an option shows must not stand behind it.
   static void Hide();
   // The button.

@@ -139,7 +139,10 @@ Async<std::string> TestEnvironmentManager::decide() {
   const std::string manifest = co_await download(environments().Skerrin_RemoteDataUrl("envmanifest.json"));
   const std::string* spare = titleData().GetTitleData(TitleDataVariable::Environment_List);
   const std::vector<std::string> ids = readIds(manifest.empty() && spare ? *spare : manifest);
-  if (ids.empty()) co_return "";
+  if (ids.empty()) {
+    Log::Warning("There is no world for testers: docs/testers.md tells how to make one");
+    co_return "";
+  }
   const auto found =
       std::ranges::find_if(ids, [&](const std::string& id) { return lowerCase(id) == lowerCase(wanted); });
   if (!isChangeAsked && found != ids.end()) co_return *found;

@@ -41,10 +41,10 @@ namespace {
 
 void setLevel(int64_t level) {
   auto& levels = *Injection::Need<ProgressionManager>().playerLevel();
-  ProgressionNode* node = levels.path().currentNode();
-  while (node && node->index > level - 1) node = node->previousSibling;
-  while (node && node->index < level - 1) node = node->nextSibling;
-  if (node && node->index == level - 1) levels.EvaluateTo(*node);
+  const std::vector<ProgressionNode*>& all = levels.nodeIndex.GetRoot().children;
+  if (level < 1 || level > int64_t(all.size()))
+    return Log::Error("Players have levels from 1 to " + std::to_string(all.size()));
+  levels.EvaluateTo(*all[size_t(level - 1)]);
 }
 
 // Of the present level and of all before it, once more.
@@ -76,7 +76,10 @@ void writeProgression(DebugPage& page) {
   page.text("ProgressionStory",
             Injection::Need<PlayerModel>().CurrentStoryAddress(),
             [](const std::string& address) {
-              Injection::Need<ProgressionManager>().ForceProgressionToAddress(address);
+              auto& story = Injection::Need<ProgressionManager>();
+              if (!story.GetStoryNodeFromAddress(address))
+                return Log::Error("A place in the story is a day, 6, or a task of it, 6.2, not " + address);
+              story.ForceProgressionToAddress(address);
             });
   page.action("ShowTaskReminder", remindOfTask);
   page.action("AddLevelUpRewardsUpToCurrentLevel", giveLevelRewards);
@@ -85,8 +88,9 @@ void writeProgression(DebugPage& page) {
     ChatDebugSelectorDisplay::ShowDisplay();
   });
   page.text("PlayChat", "", [](const std::string& id) {
-    if (const ChatDefinition* chat = CMS::content()->m_chats->GetById(id))
-      tellMeta(ChatRequestedEvent{{}, Ref(chat), {}, {}});
+    const ChatDefinition* chat = CMS::content()->m_chats->GetById(id);
+    if (!chat) return Log::Error("There is no chat \"" + id + "\" in content/content/chats.json");
+    tellMeta(ChatRequestedEvent{{}, Ref(chat), {}, {}});
   });
 }
 

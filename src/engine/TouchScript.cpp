@@ -5,6 +5,7 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "engine/Console.h"
 #include "engine/Files.h"
 #include "engine/World.h"
 #include "engine/canvas/InputField.h"
@@ -71,7 +72,12 @@ void TouchScript::play(Stage& stage, const FrameTime& time, const Event<const st
         stage.back.raise();
         break;
       case Action::Type:
-        if (InputField* field = stage.focus()) field->type(step.text);
+        if (InputField* field = stage.focus()) {
+          field->type(step.text);
+        } else {
+          Console::write(ConsoleLevel::Warning,
+                         "No text field was tapped to type \"" + step.text + "\" into");
+        }
         break;
       case Action::Say:
         said.raise(step.text);

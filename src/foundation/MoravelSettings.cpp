@@ -49,8 +49,13 @@ std::string MoravelSettings::GetText(const std::string& key, const std::string& 
 }
 
 bool MoravelSettings::GetBool(const std::string& key, bool otherwise) const {
+  const bool isNew = !m_read.contains(key);
   const std::string* value = find(key);
-  return value ? strcasecmp(value->c_str(), "true") == 0 : otherwise;
+  if (!value) return otherwise;
+  const bool isTrue = strcasecmp(value->c_str(), "true") == 0;
+  if (isNew && !isTrue && strcasecmp(value->c_str(), "false") != 0)
+    Log::Error("The setting " + key + " can be true or false, not \"" + *value + "\", which counts as false");
+  return isTrue;
 }
 
 int32_t MoravelSettings::GetInt(const std::string& key, int32_t otherwise) const {

@@ -25,7 +25,7 @@ class MoravelSettings : public Object {
   void Load(std::string_view text);
 
   // Each gives `otherwise` for a key that is not there. What is no number reads as 0, what is not "true" as
-  // false.
+  // false, which is reported for what isn't "false" either.
   std::string GetText(const std::string& key, const std::string& otherwise = "") const;
   bool GetBool(const std::string& key, bool otherwise = false) const;
   int32_t GetInt(const std::string& key, int32_t otherwise = 0) const;

@@ -1,10 +1,9 @@
 #include "shell/Bootstrap.h"
 
-#include <cctype>
+#include <charconv>
 
 #include "board/frame/BoardSaveSystem.h"
 #include "content/CMSService.h"
-#include "content/data/cutscenes/ChatContent.h"
 #include "content/data/cutscenes/CutsceneContent.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
@@ -23,9 +22,7 @@
 #include "meta/characters/CharacterTasks.h"
 #include "meta/collection/PackOpening.h"
 #include "meta/cutscenes/CutsceneQueueItem.h"
-#include "meta/map/MapDebugDisplay.h"
-#include "meta/map/MapPicture.h"
-#include "meta/map/MapTasks.h"
+#include "meta/map/MapManager.h"
 #include "meta/notifications/LocalNotificationManager.h"
 #include "meta/story/ProgressionHandlingTask.h"
 #include "meta/tutorials/TutorialManager.h"
@@ -98,9 +95,8 @@ void Bootstrap::OnApplicationPause(bool isPaused) {
 // Leaves only this lesson to learn. It begins when its triggers hold.
 static void teach(const std::string& id) {
   auto* lessons = Injection::Get<TutorialManager>();
-  if (!lessons) return Log::Error("There are no lessons yet");
   auto* wanted = dynamic_cast<TutorialDefinition*>(CMS::content()->m_tutorials->GetById(id));
-  if (!wanted) return Log::Error("There is no such lesson: " + id);
+  if (!wanted) return Log::Error("There is no lesson \"" + id + "\" in content/content/tutorials.json");
   for (const Ref<VeskTableItem>& row : CMS::content()->m_tutorials->rows()) {
     const auto* lesson = dynamic_cast<const TutorialDefinition*>(row.get());
     if (!lesson || lesson == wanted) continue;
@@ -110,41 +106,62 @@ static void teach(const std::string& id) {
   }
   lessons->ClearActiveTutorial();
   lessons->RequestTutorial(*wanted);
+  Log::MessageRelease("Only " + id + " is left to learn: it begins when its triggers hold");
+}
+
+static void playScene(const std::string& id) {
+  auto* wanted = CMS::content()->m_cutscenes->GetById(id);
+  if (!wanted) return Log::Error("There is no scene \"" + id + "\" in content/content/cutscenes.json");
+  auto* story = Injection::Get<ProgressionHandlingQueue>();
+  if (!story) return Log::Error("There is no town to play it in");
+  story->Add(make<CutsceneQueueItem>(*wanted));
+  Log::MessageRelease("The scene " + id + " comes next");
+}
+
+static bool obeyAboutTown(const std::string& command) {
+  if (!Injection::Need<MapManager>().characterContainer()) {
+    Log::Error("There is no town: a board is played on its own");
+  } else if (command == "town memory") {
+    return setDebugOption("PrintTextureMemoryStats");
+  } else if (command == "town display") {
+    return setDebugOption("ShowMetaMapStatistics");
+  } else if (command == "town colours") {
+    return setDebugOption("ShowMetaMapDebugColors");
+  } else if (!obeyAboutCustomers(command)) {
+    Log::Error("The town can be full, empty, closed, display, memory or colours, not \"" + command + '"');
+  }
+  return true;
 }
 #endif
 
+// Else it is being built, or a question stands in the way.
+static bool isPlayed() {
+  const auto* modules = Injection::Get<ModuleManager>();
+  return modules && modules->currentModule() &&
+         modules->currentModule()->lifecycle() == ModuleLifecycle::Update;
+}
+
 // What testers may do to the game. Players have none of it.
-static bool obeyTester([[maybe_unused]] const std::string& command) {
+static bool obeyTester([[maybe_unused]] const std::string& verb, [[maybe_unused]] const std::string& rest) {
 #ifndef NDEBUG
-  if (obeyAboutCustomers(command)) return true;
-  constexpr std::string_view chat = "chat ";
+  const std::string command = rest.empty() ? verb : verb + ' ' + rest;
   if (command == "options") {
-    DebugPanel::Toggle();
+    Log::MessageRelease(DebugPanel::Toggle() ? "The options are shown" : "The options are hidden");
+  } else if (!isPlayed()) {
+    return setDebugOption(command);
   } else if (command == "board generator") {
-    DebugGeneratorInfoPanel::Toggle();
-  } else if (command == "town memory") {
-    AreaHandlingTask::PrintMapTextureStats();
-  } else if (command == "town display") {
-    MapDebugDisplay::Toggle();
-  } else if (auto* town = Injection::Get<MapPicture>(); town && command == "town colours") {
-    town->toggleColours();
-  } else if (command.starts_with("pack ")) {
-    GivePack(command.substr(5));
-  } else if (command.starts_with(chat) && CMS::content()) {
-    auto* wanted = CMS::content()->m_chats->GetById(command.substr(chat.size()));
-    if (wanted) {
-      tellMeta(ChatRequestedEvent{{}, Ref<const ChatDefinition>(wanted), {}, {}});
-    } else {
-      Log::Error("There is no such chat: " + command.substr(chat.size()));
-    }
-  } else if (command.starts_with("scene ") && CMS::content()) {
-    auto* wanted = CMS::content()->m_cutscenes->GetById(command.substr(6));
-    auto* story = Injection::Get<ProgressionHandlingQueue>();
-    if (!wanted) Log::Error("There is no such scene: " + command.substr(6));
-    if (!story) Log::Error("There is no town yet");
-    if (wanted && story) story->Add(make<CutsceneQueueItem>(*wanted));
-  } else if (command.starts_with("lesson ")) {
-    teach(command.substr(7));
+    Log::MessageRelease(DebugGeneratorInfoPanel::Toggle() ? "Tap a generator to see what it holds"
+                                                          : "The generator's panel is hidden");
+  } else if (verb == "town" && rest != "end") {  // which ends the offer of that name
+    return obeyAboutTown(command);
+  } else if (verb == "pack") {
+    GivePack(rest);
+  } else if (verb == "chat") {
+    return setDebugOption("PlayChat " + rest);
+  } else if (verb == "scene") {
+    playScene(rest);
+  } else if (verb == "lesson") {
+    teach(rest);
   } else {
     return setDebugOption(command);  // last: there is one for each offer, whatever its name
   }
@@ -154,23 +171,42 @@ static bool obeyTester([[maybe_unused]] const std::string& command) {
 #endif
 }
 
+void Bootstrap::beAway(const std::string& time) {
+  auto* clock = dynamic_cast<SettableClock*>(Injection::Get<Clock>());
+  if (!clock) return Log::Error("Nobody is away from a window by words: that needs --offscreen");
+  double minutes = 0;
+  constexpr double most = 10 * 365 * 24 * 60;
+  const auto [end, error] = std::from_chars(time.data(), time.data() + time.size(), minutes);
+  if (error != std::errc() || end != time.data() + time.size() || !(minutes > 0 && minutes <= most))
+    return Log::Error("It is \"away 90\", in minutes, not \"away " + time + '"');
+  OnApplicationPause(true);
+  clock->advance(TimeSpan::fromMinutes(minutes));
+  OnApplicationPause(false);
+  Log::MessageRelease("The player was away for " + time + " minutes");
+}
+
 void Bootstrap::obey(const std::string& command) {
-  constexpr std::string_view away = "away ";
+  const size_t space = command.find(' ');
+  const std::string verb = command.substr(0, space);
+  const std::string rest = space == command.npos ? std::string() : command.substr(space + 1);
   auto* services = Injection::Get<GameServices>();
   auto* store = dynamic_cast<MockIAPService*>(Injection::Get<IIAPService>());
-  auto* clock = dynamic_cast<SettableClock*>(Injection::Get<Clock>());
-  if (obeyTester(command) || (services && services->Obey(command))) return;
-  if (command == "environments" || command == "reload") {
-    if (command == "environments") Injection::Need<EnvironmentModel>().RequestTestEnvironmentChange();
+  if (obeyTester(verb, rest) || (services && services->Obey(verb, rest))) return;
+  if ((verb == "environments" || verb == "reload") && isPlayed()) {
+    if (verb == "environments") Injection::Need<EnvironmentModel>().RequestTestEnvironmentChange();
     Injection::Need<IMetaReloader>().TryReload();
-  } else if (store && (command == "store open" || command == "store closed")) {
-    store->SetOpen(command == "store open");
-  } else if (command.starts_with("link ")) {
-    Injection::Need<App>().linkOpened.raise(command.substr(5));
-  } else if (clock && command.starts_with(away) && std::isdigit(uint8_t(command.back()))) {
-    OnApplicationPause(true);
-    clock->advance(TimeSpan::fromMinutes(std::atof(command.c_str() + away.size())));
-    OnApplicationPause(false);
+  } else if (verb == "store" && store) {
+    if (rest != "open" && rest != "closed") return Log::Error("The store can be open or closed, not " + rest);
+    store->SetOpen(rest == "open");
+    Log::MessageRelease("The platform's store is " + rest);
+  } else if (verb == "link" && isPlayed()) {
+    if (rest.empty()) return Log::Error("It is \"link mirrowen://popup/open?id=store\"");
+    Log::MessageRelease("The link is opened as soon as nothing else is on the screen");
+    Injection::Need<App>().linkOpened.raise(rest);
+  } else if (verb == "away") {
+    beAway(rest);
+  } else if (!isPlayed()) {
+    Log::MessageRelease("Nobody understands \"" + command + "\" yet: the game is still starting");
   } else {
 #ifdef NDEBUG
     const std::string why = "Only builds for development obey testers: scripts/build dev play";

@@ -13,7 +13,7 @@ class ShellFiniteStateMachine2;
 // the game, for a while or for good.
 //
 // In a run that nobody plays, a touch script can be away for some minutes, have the town built anew, and play
-// a chat by itself:
+// a chat by itself. The log answers each line:
 //
 //   60 say away 90
 //   300 say reload
@@ -33,6 +33,7 @@ class Bootstrap final : public Component {
 
  private:
   void obey(const std::string& command);
+  void beAway(const std::string& minutes);
 
   const Ref<ShellFiniteStateMachine2> m_fsm;
 };

@@ -23,6 +23,7 @@
 #include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "foundation/Module.h"
 #include "foundation/MoravelSettings.h"
 #include "meta/map/MetaMainCameraController.h"
 #include "save/CloudSaves.h"
@@ -78,6 +79,8 @@ Game::Game(App& app, const Options& options) : m_app(app) {
 }
 
 Game::~Game() {
+  const auto* modules = Injection::Get<ModuleManager>();
+  const bool isStarting = modules && !modules->currentModule();
   m_app.closeWindow();
   m_app.world().quit();
   // Whoever looks at a page alone has neither services nor progress.
@@ -86,7 +89,10 @@ Game::~Game() {
     disposeMetaContext();
   }
   for (const std::string& key : Injection::Need<MoravelSettings>().GetUnreadKeys()) {
-    if (contains(m_settingsOfThisRun, key)) Log::MessageRelease("Nothing has asked for the setting " + key);
+    if (contains(m_settingsOfThisRun, key))
+      Log::MessageRelease(
+          "Nothing has asked for the setting " + key +
+          (isStarting ? " yet: the run ended while the game was starting, or waited for an answer" : ""));
   }
   Injection::Need<Preferences>().save();
   Injection::DestroyProvider(InjectionContext::Shell);

@@ -1,5 +1,8 @@
 #include "shell/GameServices.h"
 
+#include <algorithm>
+#include <charconv>
+
 #include "delivery/ContentNetwork.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
@@ -15,6 +18,7 @@
 #include "services/IAuthenticationService.h"
 #include "services/ILanguageService.h"
 #include "services/ILeaderboardService.h"
+#include "services/IPlayerSupportService.h"
 #include "services/IPushNotificationService.h"
 #include "services/IServerTimeService.h"
 #include "services/Providers.h"
@@ -81,19 +85,33 @@ GameServices::GameServices(App& app)
 
 GameServices::~GameServices() = default;
 
-bool GameServices::Obey(const std::string& command) {
-  const size_t space = command.find(' '), equals = command.find('=');
-  const std::string verb = command.substr(0, space);
-  const std::string rest = space == command.npos ? std::string() : command.substr(space + 1);
+// How they are said.
+static constexpr std::pair<std::string_view, const char*> wishes[] = {
+    {"connection", "connection offline"},
+    {"title", "title NAME=VALUE"},
+    {"score", "score NAME=5"},
+    {"leaderboard", "leaderboard NAME"},
+    {"message", "message TYPE ID"},
+    {"token", "token TEXT"},
+    {"support", "support answer"},
+    {"attribution", "attribution LINK DETAIL"}};
+
+bool GameServices::Obey(const std::string& verb, const std::string& rest) {
+  const auto wish = std::ranges::find(wishes, verb, &std::pair<std::string_view, const char*>::first);
+  if (wish == std::end(wishes)) return false;
   const std::string name = rest.substr(0, rest.find('='));
-  const std::string value = equals == command.npos ? std::string() : command.substr(equals + 1);
+  const std::string value = rest.substr(std::min(name.size() + 1, rest.size()));
   const std::string firstWord = rest.substr(0, rest.find(' '));
   const std::string secondWord = rest.substr(std::min(firstWord.size() + 1, rest.size()));
+  const char* const end = value.data() + value.size();
+  int32_t points = 0;
+  const bool isNumber = !value.empty() && std::from_chars(value.data(), end, points).ptr == end;
   const auto pushMessages = [&]() -> Backend_PushNotificationService& {
     return static_cast<Backend_PushNotificationService&>(*m_manager->GetService<IPushNotificationService>());
   };
-  if ((verb == "title" || verb == "score") && equals == command.npos) {
-    Log::Error("It is \"" + verb + " NAME=VALUE\", not \"" + command + "\"");
+  if (rest.empty() || (verb == "title" && name == rest) || (verb == "score" && !isNumber) ||
+      (verb == "message" && secondWord.empty())) {
+    Log::Error(std::string("It is \"") + wish->second + "\", not \"" + verb + ' ' + rest + '"');
   } else if (verb == "connection") {
     setConnection(rest);
   } else if (verb == "title") {
@@ -101,28 +119,36 @@ bool GameServices::Obey(const std::string& command) {
   } else if (verb == "token") {
     pushMessages().OnTokenReceived(rest);
   } else if (verb == "message") {
-    pushMessages().OnMessageReceived("said",
-                                     {{"notificationType", firstWord}, {"notificationId", secondWord}});
+    pushMessages().OnMessageReceived(rest, {{"notificationType", firstWord}, {"notificationId", secondWord}});
   } else if (verb == "attribution") {
     m_manager->GetProvider<ProviderAttribution>()->OnDeepLinkReceived(
         {.value = firstWord, .parameters = {{"deep_link_sub1", secondWord}}});
   } else if (verb == "support") {
     m_manager->GetProvider<ProviderSupport>()->Hear(rest);
+    const int32_t unread = m_manager->GetService<IPlayerSupportService>()->unreadMessages();
+    Log::MessageRelease("The talk with support goes on: " + rest +
+                        ". Answers to be read: " + std::to_string(unread));
   } else if (verb == "score") {
-    m_manager->GetService<IRemoteLeaderboardService>()->SetScore(name, std::atoi(value.c_str()));
-  } else if (verb == "leaderboard") {
-    const auto loading = m_manager->GetService<IRemoteLeaderboardService>()->LoadLeaderboard(name);
-    loading->OnSuccess(*this, [](ServiceRequest<Ref<ILeaderboard>>& loaded) {
-      for (const LeaderboardEntry& entry : loaded.GetResponseData()->GetEntries()) {
-        Log::MessageRelease(entry.leaderboardId + " " + std::to_string(entry.rank + 1) + ": " +
-                            (entry.playerName.empty() ? entry.playerId : entry.playerName) + " has " +
-                            std::to_string(entry.score));
-      }
-    });
+    m_manager->GetService<IRemoteLeaderboardService>()->SetScore(name, points);
+    Log::MessageRelease("The player has " + value + " points more on " + name);
   } else {
-    return false;
+    listLeaderboard(name);
   }
   return true;
+}
+
+void GameServices::listLeaderboard(const std::string& name) {
+  const auto loading = m_manager->GetService<IRemoteLeaderboardService>()->LoadLeaderboard(name);
+  loading->OnComplete(*this, [name](ServiceRequest<Ref<ILeaderboard>>& loaded) {
+    if (loaded.isError()) return Log::Error("The leaderboard can't be loaded: " + loaded.error().ToString());
+    const std::vector<LeaderboardEntry>& entries = loaded.GetResponseData()->GetEntries();
+    if (entries.empty()) Log::MessageRelease("Nobody has points on " + name);
+    for (const LeaderboardEntry& entry : entries) {
+      Log::MessageRelease(entry.leaderboardId + " " + std::to_string(entry.rank + 1) + ": " +
+                          (entry.playerName.empty() ? entry.playerId : entry.playerName) + " has " +
+                          std::to_string(entry.score));
+    }
+  });
 }
 
 // As whoever runs the backend would do it.
@@ -130,9 +156,15 @@ Async<> GameServices::setTitleData(std::string key, std::string value) {
   Json call = Json::object();
   call.set("Key", key);
   call.set("Value", value);
-  co_await m_manager->GetProvider<ProviderBackend>()->client().Call("SetTitleData", std::move(call));
+  const BackendResult result =
+      co_await m_manager->GetProvider<ProviderBackend>()->client().Call("SetTitleData", std::move(call));
+  if (result.error) {
+    Log::Error("The backend doesn't hear of " + key + ": " + result.error->message);
+    co_return;
+  }
   co_await answerOf(m_manager->GetService<ITitleDataService>()->FetchTitleData());
   Injection::Need<FeatureModel>().UpdateTitleData();
+  Log::MessageRelease("The backend tells all players that " + key + " is \"" + value + '"');
   constexpr std::string_view feature = "feature_";
   if (key.starts_with(feature))
     Log::MessageRelease(FeatureModel::GetFeature(key.substr(feature.size()))->ToString());

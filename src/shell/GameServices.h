@@ -28,9 +28,10 @@ class GameServices final : public Object {
 
   Async<> signIn();
   // What a script says of the world outside; false for what is nothing of the kind.
-  bool Obey(const std::string& command);
+  bool Obey(const std::string& verb, const std::string& rest);
 
  private:
+  void listLeaderboard(const std::string& name);
   Async<> setTitleData(std::string key, std::string value);
   void setConnection(const std::string& connection);
   void handleLogin();

@@ -28,7 +28,7 @@ const std::map<std::string, std::string> texts{{"Language", "en"},
                                                {"SelectTimedCustomerMergePath", "garden"},
                                                {"Highlight", "MetaTopBar"},
                                                {"PointAtAlso", "MetaTopBar"},
-                                               {"PlayChat", "sweptQuay"},
+                                               {"PlayChat", "D001-sweptQuay"},
                                                {"LoadModel", "Registry {}"}};
 // They are there to be seen in the log.
 const std::set<std::string> errors{"LogError",
@@ -109,6 +109,30 @@ TEST_F(DebugOptionsTest, EachDoesItsWorkWhileTheGameGoesOn) {
   for (const char* again : {"ReloadMeta", "ClearBoard", "GiveAllGenerators"}) m_used.erase(again);
   useAll();
   EXPECT_GT(m_used.size(), 300u);
+}
+
+TEST_F(DebugOptionsTest, TheLogTellsWhatBecameOfEachOrWhatWouldBeRight) {
+  const std::pair<const char*, const char*> answers[] = {
+      {"garden 4", "garden 4: done"},
+      {"garden 99", "garden can't be \"99\", but one of: any 1 2 3 4 5 6 7 8"},
+      {"Gems many", "Not a number: many"},
+      {"PlayerLevel 0", "Players have levels from 1 to 99"},
+      {"ProgressionStory 2.1", "ProgressionStory: 2.1"},
+      {"chat nope", "There is no chat \"nope\" in content/content/chats.json"},
+      {"town crowded",
+       "The town can be full, empty, closed, display, memory or colours, not \"town crowded\""},
+      {"away -5", "It is \"away 90\", in minutes, not \"away -5\""},
+      {"score picnic=x", "It is \"score NAME=5\", not \"score picnic=x\""},
+      {"store ajar", "The store can be open or closed, not ajar"}};
+  for (const auto& [command, answer] : answers) {
+    console.errors.clear();
+    console.messages.clear();
+    app.said.raise(command);
+    const auto& told = console.errors.empty() ? console.messages : console.errors;
+    ASSERT_FALSE(told.empty()) << command;
+    EXPECT_EQ(told.back(), answer);
+  }
+  console.errors.clear();
 }
 
 TEST_F(DebugOptionsTest, ThePanelHasAllPagesAndAsksBeforeWhatCantBeUndone) {

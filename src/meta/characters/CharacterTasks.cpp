@@ -45,12 +45,16 @@ bool obeyAboutCustomers(const std::string& command) {
     bool& isFull = locations().IsUseAllCustomerLocations_ForTestingOnly;
     isFull = !isFull;
     customers().IsChangeCustomersNeeded = customers().IsGoodTimeToChangeCustomers = true;
+    Log::MessageRelease(isFull ? "Customers take every place in town" : "Customers come as they use to");
   } else if (command == "town empty") {
     customers().PreventGenericCustomersForTesting();
+    Log::MessageRelease("Nobody without a name comes to town until it is built anew");
   } else if (command == "town closed") {
     bool& isMarked = locations().IsHighlightDisabledMarkersForTesting;
     isMarked = !isMarked;
     isMarked ? DisabledMarkerIndicator::ShowAll() : DisabledMarkerIndicator::HideAll();
+    Log::MessageRelease(isMarked ? "Places where nobody may stand are marked"
+                                 : "Places where nobody may stand are marked no more");
   } else {
     return false;
   }

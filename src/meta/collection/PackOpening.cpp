@@ -297,7 +297,7 @@ void GivePack(const std::string& id) {
   auto* rewards = Injection::Get<RewardsManager>();
   if (!rewards) return;
   auto* pack = CMS::collection()->m_packs->GetById(id);
-  if (!pack) return Log::Error("There is no such pack: " + id);
+  if (!pack) return Log::Error("There is no pack \"" + id + "\" in content/collection/packs.json");
   const auto reward = make<RewardItemCollectionPack>();
   reward->m_pack.setValue(pack);
   (void)rewards->ApplyRewardWithRewardUIQueue(
