@@ -39,8 +39,10 @@ static const char usage[] = R"(./play [options]
                       delivery.folder=FOLDER    what is published on the net after the game was
                                                 installed (src/delivery/ContentNetwork.h)
                       delivery.packages=false   all of the game came with it
-                      play.board=NAME           play a board of content/gameplay/ on its own, from its
-                                                first item on; nothing of it is kept
+                      terms.required=false      begin without accepting the terms
+                      tutorials.enabled=false   play without lessons
+                      play.board=NAME           play a board on its own, from its first item on: a row of
+                                                content/gameplay/boardDefinitions.json; nothing is kept
                       play.report=FOLDER        go on where a tester has reported something; only
                                                 in builds for development
   --help

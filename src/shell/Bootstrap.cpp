@@ -18,6 +18,7 @@
 #include "foundation/MetaBus.h"
 #include "foundation/Module.h"
 #include "liveops/LiveOpsManager.h"
+#include "meta/MetaPriorityManager.h"
 #include "meta/MetaUpdateFSM.h"
 #include "meta/characters/CharacterTasks.h"
 #include "meta/collection/PackOpening.h"
@@ -109,12 +110,16 @@ static void teach(const std::string& id) {
   Log::MessageRelease("Only " + id + " is left to learn: it begins when its triggers hold");
 }
 
+// Nobody plays two at once: those of the story and of events end first.
 static void playScene(const std::string& id) {
   auto* wanted = CMS::content()->m_cutscenes->GetById(id);
   if (!wanted) return Log::Error("There is no scene \"" + id + "\" in content/content/cutscenes.json");
   auto* story = Injection::Get<ProgressionHandlingQueue>();
   if (!story) return Log::Error("There is no town to play it in");
-  story->Add(make<CutsceneQueueItem>(*wanted));
+  const auto scene = make<CutsceneQueueItem>(*wanted);
+  constexpr auto others = MetaIdleFlags::Cutscenes | MetaIdleFlags::LiveOps | MetaIdleFlags::ProgressionQueue;
+  Injection::Need<MetaPriorityManager>().WhenQuiet(
+      *scene, INT32_MAX, MetaIdleFlags(~int32_t(others)), [scene, story] { story->Add(scene); });
   Log::MessageRelease("The scene " + id + " comes next");
 }
 
