@@ -1,6 +1,7 @@
 #include "debug/DebugPageView.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "debug/DebugAlertWindow.h"
 #include "debug/DebugOptions.h"
@@ -43,6 +44,10 @@ void DebugPageView::Refresh() {
       InputField& field = *m_field.instantiate(*row);
       field.setText(option.value);
       field.submitted.add(*this, set);
+      // Whoever taps elsewhere is done with it, too. All stays as it is below that finger.
+      field.deselected.add(*this, [&field, option, last = option.value](const std::string& text) mutable {
+        if (field.running() && !option.isFinal && std::exchange(last, text) != text) option.set(text);
+      });
     } else if (!option.set) {
       line.m_text += "  " + option.value;
     }

@@ -210,15 +210,14 @@ void Bootstrap::obey(const std::string& command) {
     Injection::Need<App>().linkOpened.raise(rest);
   } else if (verb == "away") {
     beAway(rest);
-  } else if (!isPlayed()) {
-    Log::MessageRelease("Nobody understands \"" + command + "\" yet: the game is still starting");
   } else {
 #ifdef NDEBUG
     const std::string why = "Only builds for development obey testers: scripts/build dev play";
 #else
     const std::string why = "docs/testers.md tells what can be said, and from when on";
 #endif
-    Log::MessageRelease("Nobody understands \"" + command + "\". " + why);
+    Log::MessageRelease("Nobody understands \"" + command +
+                        (isPlayed() ? "\". " : "\" yet, while the game is starting. ") + why);
   }
 }
 

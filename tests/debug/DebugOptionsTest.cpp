@@ -163,5 +163,27 @@ TEST_F(DebugOptionsTest, ThePanelHasAllPagesAndAsksBeforeWhatCantBeUndone) {
   EXPECT_TRUE(shellState().ends_with("RunModule"));
 }
 
+TEST_F(DebugOptionsTest, WhatIsTypedCountsOnceWhetherEnterOrATapElsewhereEndsIt) {
+  app.said.raise("options");
+  frames(2);
+  auto* panel = app.world().root().findBelow<DebugPanel>();
+  std::vector<std::string> taken;
+  panel->m_page->Show([&taken](DebugPage& page) {
+    page.text("Take", "", [&taken](const std::string& text) { taken.push_back(text); });
+  });
+  const auto type = [&](const char* text) -> InputField& {
+    frames(2);
+    InputField& field = *panel->m_page->m_options->findBelow<InputField>();
+    tap(field.object());
+    field.type(text);
+    return field;
+  };
+  type("one").press(EditKey::Enter);
+  type("two");
+  app.stage().setFocus(nullptr);
+  frames(2);
+  EXPECT_EQ(taken, (std::vector<std::string>{"one", "two"}));
+}
+
 }  // namespace
 }  // namespace mirrowen
