@@ -154,8 +154,11 @@ void boardPage(DebugPage& page) {
                   EntityViewUtility::Animate(item, trigger);
                 }
               });
-  page.text("TimeScale", std::to_string(Injection::Need<World>().time.scale), [](const std::string& scale) {
-    Injection::Need<World>().time.scale = std::atof(scale.c_str());
+  page.text("TimeScale", std::to_string(Injection::Need<World>().time.scale), [](const std::string& text) {
+    char* end = nullptr;
+    const double scale = std::strtod(text.c_str(), &end);
+    if (end == text.c_str() || *end || !(scale >= 0)) return Log::Error("Not a speed: " + text);
+    Injection::Need<World>().time.scale = scale;
   });
   // The last slot opens once more, for all to see.
   page.action("ShowSlotUnlock", [] {

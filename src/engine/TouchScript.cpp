@@ -45,6 +45,7 @@ TouchScript::Step TouchScript::parse(const std::string& line) {
     throw std::invalid_argument(line);
   }
   if (step.action >= Action::Type) std::getline(words >> std::ws, step.text);
+  step.text.erase(step.text.find_last_not_of(" \t\r") + 1);
   return step;
 }
 

@@ -1,5 +1,6 @@
 #include "shell/Bootstrap.h"
 
+#include <algorithm>
 #include <charconv>
 
 #include "board/frame/BoardSaveSystem.h"
@@ -191,9 +192,9 @@ void Bootstrap::beAway(const std::string& time) {
 }
 
 void Bootstrap::obey(const std::string& command) {
-  const size_t space = command.find(' ');
-  const std::string verb = command.substr(0, space);
-  const std::string rest = space == command.npos ? std::string() : command.substr(space + 1);
+  const std::string verb = command.substr(0, command.find(' '));
+  const std::string rest =
+      command.substr(std::min(command.find_first_not_of(' ', verb.size()), command.size()));
   auto* services = Injection::Get<GameServices>();
   auto* store = dynamic_cast<MockIAPService*>(Injection::Get<IIAPService>());
   if (obeyTester(verb, rest) || (services && services->Obey(verb, rest))) return;
