@@ -60,6 +60,7 @@
 #include "meta/quests/Quest.h"
 #include "meta/rewards/MergerUIRewardController.h"
 #include "meta/story/ProgressionManager.h"
+#include "meta/tutorials/TutorialManager.h"
 #include "save/player/PlayerModel.h"
 #include "shell/Game.h"
 #include "store/framework/StoreManager.h"
@@ -734,6 +735,32 @@ TEST_F(EventCornersTest, AfterTheCeremonyARestartGoesOnAtThePodium) {
   finger.wait(30);
   waitForTown();
   EXPECT_EQ(reachRanking(), "LeaderboardPodiumPopup") << "the prize was taken";
+}
+
+// It was about to begin when the player pressed the event's button.
+TEST_F(EventCornersTest, WhoAsksForTheEndOfARankingSeesThePodium) {
+  deliver("longQueue");
+  goTo("Running");
+  closeAll();
+  Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::LiveOpCustomerClashPoints)->SetValue(9000, true);
+  finger.wait(60);
+  auto& lessons = Injection::Need<TutorialManager>();
+  lessons.SetBlockingLiveOps({});
+  dynamic_cast<SettableClock&>(*app->clock()).advance(TimeSpan::fromDays(7));
+  finger.wait(600);
+  closeAll();
+  Injection::Need<LiveOpsManager>().EvaluateEvents(*event());
+  finger.wait(60);
+  ASSERT_TRUE(event()->GetCurrentPhase()->actionControl.HasPendingAction());
+  event()->Open();
+  finger.wait(60);
+  ASSERT_EQ(place(), "LeaderboardLiveOpCompletedPopup");
+  for (int i = 0; i < 3000 && !press("main"); ++i) app->runFrame();
+  for (int i = 0; i < 20 && place() != "LeaderboardPodiumPopup"; ++i) {
+    if (place() == "ChatDisplay") closeTop();
+    finger.wait(60);
+  }
+  EXPECT_EQ(place(), "LeaderboardPodiumPopup");
 }
 
 TEST_F(EventCornersTest, ThePrizeOfARankingLandsWhateverElseTheEventShows) {

@@ -162,7 +162,12 @@ Ref<AbstractQueueItem> LocalLeaderboardLiveOpFeature::MakeEnding(AbstractLiveOpP
   ending->ignoreFailedItems = true;
   ending->Add(makePhasePopupItem<LeaderboardCeremonyPopup>(phase));
   m_ending = ending.get();
-  (void)Complete();
+  if (m_completeRequest && m_completeRequest->isSuccess() && playerRank()) {
+    // What follows stands in one that still waits for its turn, and the player has asked for it before.
+    ending->Add(makeRest(phase, *playerRank()));
+  } else {
+    (void)Complete();
+  }
   return ending;
 }
 
