@@ -141,10 +141,10 @@ void InboxMessageCell::Initialise(InboxMessage& message) {
   write(m_senderText, message.Sender);
   write(m_dateText, dateOf(message));
   if (m_icon && !message.icon().empty()) m_icon->Show(message.icon());
-  show();
+  Refresh();
 }
 
-void InboxMessageCell::show() {
+void InboxMessageCell::Refresh() {
   if (!m_message) return;
   const bool isRead = m_message->ShouldAppearAsRead();
   const InboxTagDefinition* tag = CMS::settings()->m_inboxTagDefinitions->GetById("reward");
@@ -155,16 +155,22 @@ void InboxMessageCell::show() {
 }
 
 void InboxMessageCell::Open() {
-  auto& popups = Injection::Need<MoravelUIPopupController>();
-  if (!m_message) return;
-  popups.ShowPopup<InboxMessagePopup>(assetGuid(CMS::settings()->m_inboxSettings->m_messagePopup),
-                                      [message = m_message, cell = Weak(this)](InboxMessagePopup& popup) {
-                                        if (message) popup.Initialise(*message);
-                                        if (cell)
-                                          popup.onClosed.add(
-                                              *cell, [cell](BaseLayerElement&) { cell->OnMessageClosed(); });
-                                      });
-  m_message->Read();
+  auto* list = object().findAbove<InboxPopup>();
+  if (m_message && list) list->Open(*m_message);
+}
+
+// The list looks after it: its cells go when another letter comes meanwhile.
+void InboxPopup::Open(InboxMessage& letter) {
+  Injection::Need<MoravelUIPopupController>().ShowPopup<InboxMessagePopup>(
+      assetGuid(CMS::settings()->m_inboxSettings->m_messagePopup),
+      [this, list = Weak(this), letter = Ref(&letter), hadGifts = letter.HasPendingRewards()](
+          InboxMessagePopup& popup) {
+        popup.Initialise(*letter);
+        if (!list) return;
+        popup.onClosed.set(
+            *this, [this, letter, hadGifts](BaseLayerElement&) { onLetterClosed(*letter, hadGifts); });
+      });
+  letter.Read();
   inbox().UpdatePlayerData();
 }
 
@@ -188,13 +194,12 @@ static void showInTown(const ShopItemDefinitionUpgradeOption& decoration) {
 }
 
 // What has changed the town is looked at there.
-void InboxMessageCell::OnMessageClosed() {
-  const bool wasTakenNow =
-      m_message && m_rewardTag && m_rewardTag->object().activeSelf() && m_message->CtaUsed();
-  show();
-  const auto* decoration = wasTakenNow ? decorationIn(*m_message) : nullptr;
+void InboxPopup::onLetterClosed(const InboxMessage& letter, bool hadGifts) {
+  for (auto* cell : m_messageCellsContainer->findAllBelow<InboxMessageCell>(Inactive::Include))
+    cell->Refresh();
+  const auto* decoration = hadGifts && letter.CtaUsed() ? decorationIn(letter) : nullptr;
   if (!decoration) return;
-  if (auto* list = object().findAbove<InboxPopup>()) list->Close();
+  Close();
   showInTown(*decoration);
 }
 

@@ -40,13 +40,11 @@ class InboxMessageCell final : public Component {
 
   void Initialise(InboxMessage& message);
   bool IsUnread() const { return m_message && !m_message->ShouldAppearAsRead(); }
+  void Refresh();
   // The button.
   void Open();
 
  private:
-  void show();
-  void OnMessageClosed();
-
   Weak<InboxMessage> m_message;
 };
 
@@ -59,6 +57,7 @@ class InboxPopup final : public DefaultSoundsPopupBase {
   TemplateOf<InboxMessageCell> m_cell;
 
   static void ShowPopup();
+  void Open(InboxMessage& letter);
 
  protected:
   void DoPlace() override;
@@ -66,6 +65,7 @@ class InboxPopup final : public DefaultSoundsPopupBase {
   void DoCompleteClose() override;
 
  private:
+  void onLetterClosed(const InboxMessage& letter, bool hadGifts);
   void updateLetters();
   void show(std::vector<Weak<InboxMessage>> letters);
 

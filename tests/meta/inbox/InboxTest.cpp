@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "debug/DebugOptions.h"
 #include "engine/Links.h"
 #include "engine/TimeText.h"
 #include "engine/canvas/Label.h"
@@ -168,9 +169,19 @@ TEST_F(InboxTest, ADecorationIsLookedAtInTown) {
   write("inboxMessage:frog",
         "frog",
         R"(, "m_gifts": [{"$type": "RewardItemSupportShopItem", "m_itemIds": ["frogFountain"]}])");
+  write(
+      "inboxMessage:news",
+      "news",
+      R"(, "m_targetingConditions": [{"$type": "PlayerLevelCondition", "m_compare": 3, "m_playerLevel": 2}])");
   bringLetters();
-  openAndFollow("frog");
-  frames(240);
+  InboxPopup::ShowPopup();
+  frames(60);
+  cell("frog")->Open();
+  frames(60);
+  ASSERT_TRUE(setDebugOption("PlayerLevel 4"));
+  frames(120);
+  popup<InboxMessagePopup>()->ExecuteCta();
+  frames(480);
   EXPECT_FALSE(popup<InboxPopup>());
   EXPECT_TRUE(picture.isShown("frogFountain"));
   EXPECT_FALSE(MetaPreviewRunner::HasActiveRunner());
