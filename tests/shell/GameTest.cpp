@@ -35,6 +35,7 @@
 #include "foundation/Module.h"
 #include "meta/cutscenes/CutsceneQueueItem.h"
 #include "meta/cutscenes/CutsceneScreens.h"
+#include "meta/hud/LiveOpsTimer.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/hud/MetaHudTopBarController.h"
 #include "meta/map/MapPicture.h"
@@ -495,15 +496,18 @@ TEST_F(GameWithoutLessons, WhatIsLeftOfADayIsPaidOnceThePlayerHasTimeForIt) {
   ASSERT_TRUE(setDebugOption("ProgressionStory 20") && setDebugOption("PlayerLevel 9"));
   frames(60);
   auto& quests = Injection::Need<DailyQuestManager>();
-  quests.BeginDay();
+  quests.Activate();
   const int32_t day = quests.GetDaySet();
   ASSERT_TRUE(setDebugOption("Quest1 999"));
-  Injection::Need<IBank>().ShowBank();
+  DailyQuestPopup::ShowPopup();
   frames(60);
+  EXPECT_TRUE(popup<DailyQuestPopup>()->object().findBelow<LiveOpsTimer>());
   auto& clock = dynamic_cast<SettableClock&>(Injection::Need<Clock>());
   clock.utc = clock.utcNow() + TimeSpan::fromDays(1);
   frames(120);
   EXPECT_EQ(quests.GetDaySet(), day);
+  ASSERT_TRUE(popup<DailyQuestPopup>());
+  EXPECT_FALSE(popup<DailyQuestPopup>()->object().findBelow<LiveOpsTimer>()) << "its day is over";
   EXPECT_FALSE(popup<DailyQuestMissedRewardsPopup>());
   for (int i = 0; i < 3 && !popup<DailyQuestMissedRewardsPopup>(); ++i) back(), frames(60);
   EXPECT_TRUE(popup<DailyQuestMissedRewardsPopup>());

@@ -247,9 +247,12 @@ int32_t DailyQuestManager::GetDaySet() const {
 TimeSpan DailyQuestManager::GetTimeToRefresh() const {
   const DailyScheduleDefinition* schedule = settings()->m_refreshSchedule.value();
   TimeSpan remaining;
-  const bool isKnown = DailyUtil::GetTimeUntilNextCycle(schedule, remaining);
+  if (!DailyUtil::GetTimeUntilNextCycle(schedule, remaining)) return remaining;
+  const int32_t today = DailyUtil::CalculateCyclesSinceOrigin(schedule);
+  // That of a former day only waits for the player to take what it has brought.
+  if (GetDaySet() < today) return TimeSpan();
   // Who has travelled west since has the list of tomorrow already.
-  const bool isOfTomorrow = isKnown && GetDaySet() > DailyUtil::CalculateCyclesSinceOrigin(schedule);
+  const bool isOfTomorrow = GetDaySet() > today;
   return isOfTomorrow ? remaining + schedule->m_dailyScheduleRefreshSetting->m_cycleTime : remaining;
 }
 

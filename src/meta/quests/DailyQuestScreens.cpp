@@ -210,6 +210,7 @@ void DailyQuestPopup::DoPlace() {
   manager().onChange.add(*this, [this] { show(); });
   manager().onNewDay.add(*this, [this] { Close(); });
   hearMeta<GameEvents::RequestPlayCore>(*this, [this](const auto&) { Close(); });
+  m_timeRemaining->onTimerExpired.set(*this, [this] { m_timeRemaining->object().setActive(false); });
   m_timeRemaining->Initialise(Injection::Need<TimersManager>().GetServerPreferredNow() +
                               manager().GetTimeToRefresh());
   m_hasCounted = manager().streak().HasCounted(manager().GetDaySet());
