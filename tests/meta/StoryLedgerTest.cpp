@@ -193,9 +193,8 @@ class StoryLedgerTest : public EverydayPlayer {
     for (int i = 0; i < 60; ++i) {
       if (!Injection::Get<MetaHudController>()) waitForTown();
       ASSERT_TRUE(Injection::Get<MetaHudController>()) << "the town never opens" << diary;
-      // A tool that waits for its target is put away, and a scene goes on in town.
+      // A tool that waits for its target is put away.
       if (isOnBoard() && Pupil::lesson().empty()) app->stage().back.raise();
-      if (isOnBoard() && Injection::Need<MetaUpdateExecutor>().hasExecutors()) leaveBoard();
       closePopups();
       if (!Injection::Get<MetaHudController>()) continue;  // they had kept the game from being built anew
       if (i > 3 && !isAnythingOn() && !isLocked()) break;

@@ -8,8 +8,11 @@
 #include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/framework/VeskItemUtil.h"
+#include "economy/CurrencyManager.h"
 #include "foundation/MetaBus.h"
+#include "meta/MetaUpdateExecutor.h"
 #include "meta/hud/MetaHudController.h"
+#include "meta/story/StoryEvents.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "services/Analytics.h"
 #include "services/ServiceManager.h"
@@ -48,6 +51,18 @@ TEST_F(MetaModuleTest, OpensTheBoardThatWasAskedForLast) {
   EXPECT_EQ(shown, owner->boardId().id + " default ");
   ask(town);
   ask(market, town);
+  EXPECT_FALSE(Injection::Get<IGridHandler>()->isShown());
+  EXPECT_FALSE(Injection::Get<MoravelLoadingScreenController>()->isVisible());
+}
+
+TEST_F(MetaModuleTest, ASceneThatBeginsHasTheTownToItself) {
+  Injection::Need<TutorialManager>().Destroy();  // no lessons now
+  Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Coins)->SetValue(1000, true);
+  const GameEvents::RequestPlayCore market(BoardId::Default);
+  ask(market, StartStoryProgressionNodeEvent());
+  EXPECT_TRUE(Injection::Need<MetaUpdateExecutor>().hasExecutors());
+  EXPECT_FALSE(Injection::Get<IGridHandler>()->isShown());
+  ask(market);
   EXPECT_FALSE(Injection::Get<IGridHandler>()->isShown());
   EXPECT_FALSE(Injection::Get<MoravelLoadingScreenController>()->isVisible());
 }

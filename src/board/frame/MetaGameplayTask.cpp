@@ -19,7 +19,9 @@
 #include "foundation/MetaBus.h"
 #include "liveops/ILiveOpsManager.h"
 #include "meta/ITutorialManager.h"
+#include "meta/MetaUpdateExecutor.h"
 #include "meta/bubbles/WorldBubblesController.h"
+#include "meta/cutscenes/CutsceneRunner.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/story/EndOfContentManager.h"
 #include "save/CoreEvents.h"
@@ -136,7 +138,9 @@ void MetaGameplayTask::OnPlayCoreEvent(const BoardId& id) {
 
 void MetaGameplayTask::openBoard(const BoardId& id) {
   auto* boards = Injection::Get<MultipleBoardsManager>();
-  if (!boards) return;
+  const auto* scenes = Injection::Get<MetaUpdateExecutor>();
+  // A scene has the screen to itself, and would go on below the board.
+  if (!boards || (scenes && scenes->HasExecutors<CutsceneRunner>())) return;
   BoardManager* const current = boards->currentBoard();
   BoardManager* const wanted = boards->GetBoard(id);
   if (isOpen(current)) {

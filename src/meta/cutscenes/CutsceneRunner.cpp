@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "board/BoardEvents.h"
 #include "content/CMSService.h"
 #include "content/data/cutscenes/CutsceneStageCommands.h"
 #include "content/data/settings/CutsceneSettings.h"
@@ -96,13 +97,15 @@ void CutsceneRunner::onLoaded() {
 
 void CutsceneRunner::Activate() {
   m_isWanted = true;
+  Injection::Need<MetaUpdateExecutor>().RegisterExecutor(*this);
+  // The player may be on the way to a board.
+  tellMeta(GameEvents::RequestCloseCore());
   const bool waits = std::ranges::any_of(m_steps, &Step::waitsForLoad);
   if (m_state == State::Ready || (m_state == State::Loading && waits)) begin();
 }
 
 void CutsceneRunner::begin() {
   m_state = State::Active;
-  Injection::Need<MetaUpdateExecutor>().RegisterExecutor(*this);
   for (const Ref<PopupInstance>& popup : Injection::Need<MoravelUIPopupController>().GetActivePopups()) {
     if (popup->instance()) popup->instance()->Close();
   }
@@ -199,7 +202,7 @@ void CutsceneRunner::Abort() {
   for (const auto& element : m_shown) {
     if (element) element->object().destroy();
   }
-  SkipToStep(m_steps.size());
+  m_state == State::Active ? SkipToStep(m_steps.size()) : Shutdown();
 }
 
 void CutsceneRunner::clearScreen() {

@@ -45,7 +45,8 @@ class CutsceneRunner final : public Object,
 
   // Clears the screen while it plays, where its caller doesn't.
   void SetupDefaultHides();
-  // Begins once all is loaded, or at once when it has a step that waits for that.
+  // Begins once all is loaded, or at once when it has a step that waits for that. It has the player's
+  // attention from now on.
   void Activate();
 
   void Update() override;

@@ -122,6 +122,20 @@ TEST_F(CutsceneTest, LetsThePlayerDecideWhatIsBuilt) {
   EXPECT_TRUE(picture().isShown("quickParasol"));
 }
 
+// Or a lesson would begin meanwhile.
+TEST_F(CutsceneTest, ASceneHasThePlayersAttentionWhileItLoads) {
+  const auto& scenes = Injection::Need<MetaUpdateExecutor>();
+  auto runner = play("flowerStall");
+  ASSERT_FALSE(runner->isLoaded());
+  EXPECT_TRUE(scenes.hasExecutors());
+  // The town is left.
+  runner->Abort();
+  EXPECT_FALSE(scenes.hasExecutors());
+  seconds(2);
+  EXPECT_FALSE(scenes.hasExecutors());
+  EXPECT_FALSE(world->root().findBelow<ChatDisplay>());
+}
+
 // An event may have something to say first.
 TEST_F(CutsceneTest, TheScreenIsClearWhereASceneLeadsToNoBoard) {
   auto& scene = dynamic_cast<CutsceneDefinition&>(*CMS::content()->m_cutscenes->GetById("windAndBell"));
