@@ -52,6 +52,7 @@ void UISingleButtonInterceptor::onEnabled() {
 void UISingleButtonInterceptor::onDisabled() {
   stopListening();
   m_lockTarget.reset();
+  letGo();
 }
 
 void UISingleButtonInterceptor::onTouched(const Pointer& pointer) {
@@ -61,8 +62,22 @@ void UISingleButtonInterceptor::onTouched(const Pointer& pointer) {
   m_touchPlace = pointer.position;
   if (rested > tapOnTime) m_tapsBegan = m_touchedAt;
   Button* button = buttonAt(pointer);
-  auto* considered = button ? button->object().find<ConsideredButton>() : nullptr;
-  if (considered) considered->TakeTouch(rested, m_tapsBegan, isTappedGone() ? m_tappedAt : 0);
+  if (!button || isMeant(*button, pointer.position, rested)) return;
+  m_heldOff.emplace_back(&groupOf(button->object()))->holdOff(*this);
+}
+
+bool UISingleButtonInterceptor::isMeant(Button& button, Vector2 screenPoint, double rested) {
+  const bool isGone = isTappedGone();
+  auto* considered = button.object().find<ConsideredButton>();
+  if (considered && !considered->IsMeant(rested, m_tapsBegan, isGone ? m_tappedAt : 0)) return false;
+  const bool isOverTapped = !isGone && m_tapped != &button && covers(m_tapped->object(), screenPoint);
+  return !isOverTapped || !isDoubleTap(screenPoint) || button.object().find<SingleButtonInterceptorIgnore>();
+}
+
+void UISingleButtonInterceptor::letGo() {
+  for (const Weak<CanvasGroup>& group : std::exchange(m_heldOff, {})) {
+    if (group) group->letGo(*this);
+  }
 }
 
 void UISingleButtonInterceptor::onTapped(const Pointer& pointer) {
@@ -82,7 +97,9 @@ void UISingleButtonInterceptor::onTapped(const Pointer& pointer) {
 }
 
 void UISingleButtonInterceptor::update() {
-  if (!m_lockTarget || stage()->isTouched()) return;
+  if (stage()->isTouched()) return;
+  letGo();
+  if (!m_lockTarget) return;
   m_lockTarget.reset();
   m_delayedUntil = world().time.now + inputLockDelay;
   m_doubleTapUntil = world().time.now + doubleTapTime;
@@ -92,11 +109,13 @@ bool UISingleButtonInterceptor::isTappedGone() const {
   return !m_tapped || !m_tapped->object().activeInHierarchy() || !m_tapped->interactable();
 }
 
+bool UISingleButtonInterceptor::isDoubleTap(Vector2 screenPoint) const {
+  return world().time.now <= m_doubleTapUntil && isNear(screenPoint, m_tapPlace, 0.03f);
+}
+
 bool UISingleButtonInterceptor::takesTouch(Vector2 screenPoint) {
   if (m_lockTarget) return !covers(m_lockTarget->object(), screenPoint);
-  const bool isSecondTap =
-      isTappedGone() && world().time.now <= m_doubleTapUntil && isNear(screenPoint, m_tapPlace, 0.03f);
-  if (world().time.now > m_delayedUntil && !isSecondTap) return false;
+  if (world().time.now > m_delayedUntil && !(isTappedGone() && isDoubleTap(screenPoint))) return false;
   const auto buttons = object().findAbove<Canvas>()->root().object().findAllBelow<Button>();
   const bool isLocked = std::ranges::any_of(buttons, [&](const Button* button) {
     return button->interactable() && covers(button->object(), screenPoint) &&
@@ -112,25 +131,14 @@ void ConsideredButton::onCreated() {
 
 void ConsideredButton::ComeUp() { m_since = world().time.unscaledNow; }
 
-void ConsideredButton::TakeTouch(double rested, double began, double uncovered) {
+bool ConsideredButton::IsMeant(double rested, double began, double uncovered) {
   m_since = std::max(m_since, uncovered);
   const double seenFor = world().time.unscaledNow - m_since;
   const bool hasLooked = began > m_since && seenFor > 2 * m_rest;
   // Where the player would lose a lot, a tap on the last goods of a day doesn't buy what takes their place at
   // midnight.
   const bool hasSeen = m_rest < lookTime || seenFor >= reactionTime;
-  if (hasSeen && (rested >= m_rest || hasLooked)) return letGo();
-  m_heldOff = &groupOf(object());
-  m_heldOff->holdOff(*this);
-}
-
-void ConsideredButton::letGo() {
-  if (m_heldOff) m_heldOff->letGo(*this);
-  m_heldOff.reset();
-}
-
-void ConsideredButton::update() {
-  if (m_heldOff && !stage()->isTouched()) letGo();
+  return hasSeen && (rested >= m_rest || hasLooked);
 }
 
 UIDisableInput& UIDisableInput::BlockInput(Component& behaviour, Object& requester) {

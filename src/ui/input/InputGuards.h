@@ -9,9 +9,9 @@
 namespace mirrowen {
 
 // Lets one button at a time be pressed in the area that it covers: from the tap on one until 0.2 s after the
-// last finger has left the screen, the others take no touch. Where that one has gone with its popup, a second
-// tap is still meant for it, not for what has come to light below. It also tells a ConsideredButton how
-// long the finger has rested.
+// last finger has left the screen, the others take no touch. A second tap in its place is still meant for it,
+// not for what has come to light where it has gone with its popup, nor for what has come up over it. It also
+// asks a ConsideredButton whether it is meant.
 class UISingleButtonInterceptor final : public Graphic {
  public:
   static const ComponentType Type;
@@ -35,6 +35,9 @@ class UISingleButtonInterceptor final : public Graphic {
   void onTapped(const Pointer& pointer);
   // With its popup, say.
   bool isTappedGone() const;
+  bool isDoubleTap(Vector2 screenPoint) const;
+  bool isMeant(Button& button, Vector2 screenPoint, double rested);
+  void letGo();
 
   // The last touch, whatever it met.
   Vector2 m_touchPlace;
@@ -49,6 +52,8 @@ class UISingleButtonInterceptor final : public Graphic {
   double m_tappedAt = 0;
   Vector2 m_tapPlace;
   double m_doubleTapUntil = 0;
+  // Buttons whose touch isn't meant for them, until no finger is left on the screen.
+  std::vector<Weak<CanvasGroup>> m_heldOff;
 };
 
 // A button with this beside it neither locks the others nor is locked by them.
@@ -71,20 +76,15 @@ class ConsideredButton final : public Component {
 
   // It lies where something else was a moment ago.
   void ComeUp();
-  // A touch begins. Where the finger hasn't rested that long, the button is held off until it ends.
-  // What was tapped before may have covered it until then.
-  void TakeTouch(double rested, double began, double uncovered);
+  // A touch begins. What was tapped before may have covered the button until then.
+  bool IsMeant(double rested, double began, double uncovered);
 
  protected:
   void onCreated() override;
   void onEnabled() override { ComeUp(); }
-  void update() override;
 
  private:
-  void letGo();
-
   double m_since = 0;
-  Weak<CanvasGroup> m_heldOff;  // until no finger is left on the screen
 };
 
 // Switches off all buttons of a popup for as long as anybody holds it.

@@ -128,6 +128,29 @@ TEST_F(InputInterceptorTest, ADoubleTapOnWhatClosesReachesNothingBelow) {
   EXPECT_EQ(taps, "xl");
 }
 
+TEST_F(InputInterceptorTest, ADoubleTapReachesNothingThatComesUpOverTheButton) {
+  SceneObject& guard = screen->GetLayer(DefaultLayers::Popups)->object().createChild("guard");
+  needRect(guard).fillParent();
+  guard.add<UISingleButtonInterceptor>();
+  SceneObject& popup = addButton("x", 0).object();
+  popup.setActive(false);
+  left->clicked.add(popup, [&popup] { popup.setActive(true); });
+  frames();
+  tap({100, 900});
+  frames(20);
+  tap({450, 900});
+  EXPECT_EQ(taps, "lx") << "elsewhere it is pressed at once";
+  popup.setActive(false);
+  frames(60);
+  tap({100, 900});
+  frames(20);
+  tap({100, 900});
+  EXPECT_EQ(taps, "lxl");
+  frames(30);
+  tap({100, 900});
+  EXPECT_EQ(taps, "lxlx");
+}
+
 TEST_F(InputInterceptorTest, NobodyPaysByATapThatGoesOn) {
   SceneObject& guard = screen->GetLayer(DefaultLayers::Popups)->object().createChild("guard");
   needRect(guard).fillParent();
