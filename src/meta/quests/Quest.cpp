@@ -83,9 +83,13 @@ void Quest::SetClaimed() {
 
 QuestState Quest::state() const {
   if (m_record->m_rewardClaimed) return QuestState::Claimed;
+  return progress() >= target() ? QuestState::Complete : QuestState::Active;
+}
+
+int32_t Quest::progress() const {
   // What was done stays done, also when newer content asks for more.
-  const bool isDone = progress() >= target() || m_record->m_completionTime != DateTime();
-  return isDone ? QuestState::Complete : QuestState::Active;
+  const bool wasDone = m_record->m_completionTime != DateTime();
+  return wasDone ? std::max(m_record->m_progress, target()) : m_record->m_progress;
 }
 
 int32_t Quest::target() const {

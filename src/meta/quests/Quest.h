@@ -40,7 +40,7 @@ class Quest final : public Object, public IFeedbackCellNotifier {
 
   const QuestDefinition& definition() const { return m_definition; }
   QuestState state() const;
-  int32_t progress() const { return m_record->m_progress; }
+  int32_t progress() const;
   int32_t target() const;
   std::string GetDescription() const;
   // How it looks; null for one that counts nothing.
