@@ -10,6 +10,7 @@
 #include "content/data/cutscenes/CutsceneWorldCommands.h"
 #include "content/data/map/CharacterDefinitions.h"
 #include "content/data/shared/ContentDatabase.h"
+#include "content/data/story/ProgressionResponders.h"
 #include "content/data/story/StoryProgression.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "content/data/tutorials/TutorialGameCommands.h"
@@ -158,15 +159,45 @@ void checkTalk(OversightSearch& search,
     search.add(place, "both stand on the same side: characterConfigurations should name one for the other");
 }
 
-// "6", "6.2", "6.Intro" or "6.Outro". The day behind the last one is when the story has been told.
-void checkPlace(OversightSearch& search, const std::string& address, const std::string& place) {
+using StoryNodes = std::vector<IProgressionDefinition*>;
+
+StoryNodes daysOf(const OversightSearch& search) {
   const ProgressionConfig* config = search.database<ContentDatabase>("content").m_config.get();
   const auto* story = config ? config->m_storyProgression.value() : nullptr;
-  if (!story) return;
+  return story ? story->GetProgressionNodes() : StoryNodes();
+}
+
+// What holds on a stretch of the story counts days, and what each is made of, from 0.
+void checkStretches(OversightSearch& search) {
+  const StoryNodes days = daysOf(search);
+  if (days.empty()) return;
+  const auto exists = [&days](const std::vector<int32_t>& place) {
+    StoryNodes nodes = days;
+    for (const int32_t index : place) {
+      if (index < 0 || size_t(index) >= nodes.size()) return false;
+      nodes = nodes[size_t(index)]->GetChildren();
+    }
+    return true;
+  };
+  for (const ProgressionResponderDefinition& responder :
+       *search.database<ContentDatabase>("content").m_storyRespondersData) {
+    for (const auto& end : {responder.m_startLocation, responder.m_endLocation}) {
+      if (!end || exists(end->m_index)) continue;
+      std::string place;
+      for (const int32_t index : end->m_index) place += (place.empty() ? "" : ", ") + std::to_string(index);
+      search.add("content/storyRespondersData/" + responder.m_Id,
+                 "the story has no place [" + place + "]: days and their parts count from 0");
+    }
+  }
+}
+
+// "6", "6.2", "6.Intro" or "6.Outro". The day behind the last one is when the story has been told.
+void checkPlace(OversightSearch& search, const std::string& address, const std::string& place) {
+  const StoryNodes days = daysOf(search);
+  if (days.empty()) return;
   const auto numberOf = [](const std::string& text) {
     return text.find_first_not_of("0123456789") == text.npos ? size_t(std::atoi(text.c_str())) : 0;
   };
-  const std::vector<IProgressionDefinition*> days = story->GetProgressionNodes();
   const size_t dot = address.find('.'), number = numberOf(address.substr(0, dot));
   if (number == 0 || number > days.size() + 1)
     return search.add(place,
@@ -187,6 +218,7 @@ void searchStory(OversightSearch& search) {
   const Json people = search.readAsset("map/people.json");
   const std::string faces = readFile(search.assets / "templates/portraits/Person.json").value_or("");
   Lessons lessons;
+  checkStretches(search);
   search.visitContent([&](VeskItem& record, const std::string& place) {
     if (auto* condition = dynamic_cast<StoryProgressionCondition*>(&record))
       checkPlace(search, condition->m_storyProgression, place);

@@ -162,6 +162,7 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
   write("content/chats.json", R"({ "quarrel": { "nodes": [
     { "ChatNodeText": { "character": "ann" } }, { "ChatNodeText": { "character": "bob", "emotionString": "Bored" } } ] } })");
   write("content/storyRespondersData.json", R"({ "bob": { "type": "CharacterPoseResponderDefinition",
+    "startLocation": { "index": [0, 0] }, "endLocation": { "index": [0, 1] },
     "configList": [{ "poseList": ["sits", "flies"] }] } })");
   write("localisation/locTexts.json", R"({ "hi": "Hi", "bye": "Bye" })");
   write("localisation.ja/locTexts.json", R"({ "hi": "やあ" })");
@@ -210,7 +211,8 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
   EXPECT_EQ(mistakes, "");
   EXPECT_EQ(
       found,
-      R"(content/storyRespondersData/bob: nobody can take the pose "flies": assets/map/people.json has no such animation
+      R"(content/storyRespondersData/bob: the story has no place [0, 1]: days and their parts count from 0
+content/storyRespondersData/bob: nobody can take the pose "flies": assets/map/people.json has no such animation
 content/cutscenes/hall: hello has no command for Chat (3)
 content/cutscenes/hall: ann can't be seen: no CutsceneCommandConfigPoseList names them
 content/cutscenes/hall: bob speaks, but isn't there: no CutsceneCommandConfigPositionList names them
