@@ -167,8 +167,9 @@ void AbstractContentDeliveryService::cleanUp() const {
   const std::set<std::string> needed = localNamesOf({m_active, m_pending});
   std::error_code error;
   for (const auto& entry : std::filesystem::recursive_directory_iterator(m_folder, error)) {
-    if (!entry.is_regular_file() || entry.path().extension() != ".bytes") continue;
-    const std::string name = std::filesystem::relative(entry.path(), m_folder).generic_string();
+    // Worn ones may be going at the same time.
+    if (!entry.is_regular_file(error) || entry.path().extension() != ".bytes") continue;
+    const std::string name = entry.path().lexically_relative(m_folder).generic_string();
     if (!needed.contains(name) && !IsInUse(entry.path())) std::filesystem::remove(entry.path(), error);
   }
 }
