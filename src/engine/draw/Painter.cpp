@@ -306,7 +306,7 @@ void Painter::Drawing::findDue() {
     traces.push_back({step.bounds, print.value});
   }
   std::swap(traces, lastTraces);
-  hasDarkJumped = false;
+  changesAtOnce = false;
   if (std::exchange(isAllDue, false)) {
     isDue.assign(tiles.size(), true);
     dueArea = window;
@@ -321,11 +321,15 @@ void Painter::Drawing::findDue() {
     if (i < end) makeDue(now[i].bounds);
     if (i < endBefore) makeDue(before[i].bounds);
   }
+  RectInt fading;
   for (size_t i = first; i < end; ++i) {
+    if (i == first || steps[i].fade != steps[i - 1].fade) fading = {};
+    if (steps[i].fade >= 0) fading = united(fading, steps[i].bounds);
     const bool isDark =
         steps[i].kind == Step::FillStep && !steps[i].side && isInside(window, steps[i].bounds);
     const auto last = before.begin() + ptrdiff_t(endBefore);
-    hasDarkJumped |= isDark && std::find(before.begin() + ptrdiff_t(first), last, now[i]) != last;
+    changesAtOnce |= isInside(window, fading) ||
+                     (isDark && std::find(before.begin() + ptrdiff_t(first), last, now[i]) != last);
   }
 }
 
@@ -951,15 +955,16 @@ RectInt Painter::end() {
 // is in motion never waits, nor does the tile that a single thing moves into, and other painters want the
 // whole of what they show. But a town that was covered for a while has changed in most places when it comes
 // back, and there nobody sees a wave rest for some more frames. Where frames are long, each would be seen
-// half changed, and so would a popup that the dark steps in front of for the next one. (A town at rest is
-// drawn in every other frame only, and takes that for the length of one.)
+// half changed, and so would a popup that the dark steps in front of for the next one, and a screen that
+// fades. Where nothing has been drawn yet, there is nothing to be seen meanwhile. (A town at rest is drawn in
+// every other frame only, and takes that for the length of one.)
 bool Painter::Drawing::mayWait(const Tile& tile) const {
   const bool isTown = plane && background >> 24 == 255 && keepsScale;
   const int most = isTown ? 8 : 2;
   const size_t many = isTown ? tiles.size() * 2 / 5 : tiles.size() / 2;
   const bool isFast = frameLength < std::chrono::milliseconds(isTown ? 50 : 25);
-  return isFast && !hasDarkJumped && (isTown || !plane) && changed.size() > many && tile.drawnAt > 0 &&
-         tile.drawnAt < frame - 1 && tile.waited < most && !budget->lasts();
+  return isFast && !changesAtOnce && (isTown || !plane) && changed.size() > many && !tile.isClear &&
+         tile.drawnAt > 0 && tile.drawnAt < frame - 1 && tile.waited < most && !budget->lasts();
 }
 
 void Painter::Drawing::forgetSteps() {

@@ -313,8 +313,8 @@ struct Painter::Drawing {
   // The shorter of the last two: that in which a popup is made may be long anywhere.
   FrameBudget::Clock::duration frameLength = lastFrame;
   std::vector<Trace> traces, lastTraces;
-  // What lies over the whole screen, as dark as before, has something else below it now.
-  bool hasDarkJumped = false;
+  // What lies over the whole screen fades, or is as dark as before and has something else below it now.
+  bool changesAtOnce = false;
 
   int pixelsToScale = 0, pixelsToDraw = 0;
   // From when somebody first wants to make something for later use in this frame.

@@ -447,6 +447,44 @@ TEST(Painter, showsAtOnceWhatTheDarkStepsInFrontOf) {
   FrameBudget::isUnlimited = wasUnlimited;
 }
 
+TEST(Painter, showsAScreenThatFadesAsAWhole) {
+  const bool wasUnlimited = std::exchange(FrameBudget::isUnlimited, false);
+  Surface surface(100, 32);
+  Painter painter;
+  const auto isBlack = [&](float alpha) {
+    painter.begin(surface, white);
+    if (alpha < 1) painter.fade(alpha);
+    painter.fill({0, 0, 100, 32}, black);
+    if (alpha < 1) painter.unclip();
+    std::this_thread::sleep_for(std::chrono::milliseconds(7));
+    painter.end();
+    return surface.row(0)[50] == 0xFF000000;
+  };
+  for (int i = 0; i < 3; ++i) EXPECT_TRUE(isBlack(1));
+  EXPECT_FALSE(isBlack(0.8f));
+  FrameBudget::isUnlimited = wasUnlimited;
+}
+
+TEST(Painter, leavesNoHoleInATownThatIsDrawnPieceByPiece) {
+  const bool wasUnlimited = std::exchange(FrameBudget::isUnlimited, false);
+  Surface surface(640, 64);
+  Painter town, screen;
+  const auto isThere = [&](int height, float wave) {
+    town.beginPlane({0, 0, 640, height}, {640, 64}, black);
+    town.fill({0, 0, 640, 64}, red);
+    town.fill({0, wave, 640, 1}, white);
+    std::this_thread::sleep_for(std::chrono::milliseconds(7));
+    town.end();
+    screen.begin(surface, white);
+    screen.plane(town, {0, 0});
+    screen.end();
+    return surface.row(50)[300] == 0xFFFF0000;
+  };
+  for (int i = 0; i < 3; ++i) EXPECT_FALSE(isThere(32, float(i)));
+  EXPECT_TRUE(isThere(64, 3));
+  FrameBudget::isUnlimited = wasUnlimited;
+}
+
 // Gulls would be torn where two tiles meet.
 TEST(Painter, letsATownWaitOnlyWhereMostOfItHasChanged) {
   const bool wasUnlimited = std::exchange(FrameBudget::isUnlimited, false);
