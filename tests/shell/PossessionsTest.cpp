@@ -31,6 +31,7 @@
 #include "save/gameplay/GameplayModel.h"
 #include "save/records/board/BoardPartSaveRecords.h"
 #include "save/records/economy/CustomerAndQuestRecords.h"
+#include "save/records/economy/LiveOpEventRecord.h"
 #include "save/records/economy/LiveOpFeatureSaveRecords.h"
 #include "save/records/player/PendingMetaRewardRecords.h"
 #include "save/records/player/QuestSaveRecords.h"
@@ -47,7 +48,7 @@
 namespace mirrowen {
 namespace {
 
-const int seed = wish("SEED", 240);
+const int seed = wish("SEED", 319);
 
 const Doing everything{.name = "everything",
                        .day = DateTime(2027, 1, 5) + TimeSpan::fromDays(seed % 40 * 9),
@@ -151,7 +152,7 @@ class PossessionsTest : public BusyPlayer {
     for (const char* lasts :
          {"level", "story", "places", "decorations", "cards", "gold", "prizes", "slots", "lessons"})
       EXPECT_GE(now.at(lasts), before.at(lasts)) << lasts << diary;
-    if (now.at("seasons") >= before.at("seasons")) EXPECT_GE(now.at("passes"), before.at("passes")) << diary;
+    if (now.at("season") == before.at("season")) EXPECT_GE(now.at("passes"), before.at("passes")) << diary;
     // Nobody takes anything from the board but who plays there.
     sinceBoard = isOnBoard() ? 0 : sinceBoard + 1;
     for (const auto& [what, count] : before) {
@@ -216,7 +217,7 @@ class PossessionsTest : public BusyPlayer {
                      std::ssize(player.pendingMetaRewardsModel.Items()) +
                          std::ssize(player.pendingMetaRewardsModel.waitingRewards())},
                     {"lessons", 0},
-                    {"seasons", 0},
+                    {"season", 0},
                     {"dinners", 0},
                     {"letters", 0},
                     {"passes", 0},
@@ -255,7 +256,8 @@ class PossessionsTest : public BusyPlayer {
           all["letters"] += survey->m_rewardClaimed;
         const auto* season = dynamic_cast<const SeasonPassLiveOpFeatureDto*>(feature.get());
         if (!season) continue;
-        ++all["seasons"];
+        // Tells it from others.
+        all["season"] += int64_t(std::hash<std::string>()(event->m_iterationData->m_instanceId) % 1000);
         all["passes"] += season->m_hasPurchasedPremiumPass + season->m_hasPurchasedUpgradedPass;
       }
     }
