@@ -131,6 +131,7 @@ void EverydayPlayer::openBoard(const BoardId& id) {
   ASSERT_TRUE(metaBus()) << "The town is not there";
   for (int tries = 0; tries < 50 && !isOnBoard(); ++tries) {
     if (tries > 0) closePopups();
+    if (tries > 10) town->takeTurn();  // a scene waits for them
     // Events end while somebody plays them.
     m_openId = Injection::Need<MultipleBoardsManager>().GetBoard(id) ? id : BoardId(BoardId::Default);
     tellMeta(GameEvents::RequestPlayCore(m_openId));
