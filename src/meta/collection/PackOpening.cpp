@@ -252,12 +252,14 @@ static Async<> playStep(Ref<AbstractQueueItem> step) {
 
 Async<> OpenPacksQueueItem::open() {
   if (m_leavesClosed) co_return End();
-  // Another one may be at it, and takes these packs along.
+  // Another one may be at it, and takes these packs along. That of a game that was closed never ends.
   static Weak<OpenPacksQueueItem> s_current;
-  while (s_current) co_await Injection::Get<World>()->nextFrame;
+  static Weak<World> s_world;
+  while (s_current && s_world) co_await Injection::Get<World>()->nextFrame;
   const auto* collection = Injection::Get<CollectionManager>();
   if (!collection || !CollectionManager::IsActive() || !collection->GetWaitingPack()) co_return End();
   s_current = this;
+  s_world = Injection::Get<World>();
   const Ref<AbstractQueueItem> opening = make<ShowPopupQueueItem<CollectionPackRewardPopup>>(
       assetGuid(CollectionManager::config()->m_packRewardPopup),
       [this](CollectionPackRewardPopup& popup) {
