@@ -7,19 +7,32 @@
 #include "board/grid/GameGridGraph.h"
 #include "board/grid/IBoardRestrictions.h"
 #include "board/hud/InventoryPopup.h"
+#include "board/managers/IBoardOwner.h"
 #include "content/CMSService.h"
+#include "content/data/collection/CollectionDatabase.h"
+#include "content/data/cutscenes/CutsceneContent.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "economy/RewardEvents.h"
 #include "engine/Clock.h"
+#include "engine/canvas/Button.h"
 #include "engine/canvas/Stage.h"
 #include "foundation/EventDispatcher.h"
 #include "foundation/MetaBus.h"
+#include "liveops/LiveOpEvent.h"
+#include "liveops/LiveOpsManager.h"
+#include "liveops/features/GoalListFeatures.h"
+#include "liveops/features/LeaderboardFeatures.h"
 #include "meta/MetaUpdateExecutor.h"
+#include "meta/bubbles/MapPendingMetaRewards.h"
+#include "meta/collection/CollectionManager.h"
+#include "meta/cutscenes/CutsceneEvents.h"
+#include "meta/cutscenes/CutsceneRunner.h"
 #include "meta/hud/MetaHudButtons.h"
 #include "meta/hud/MetaHudController.h"
+#include "meta/story/EndOfContentManager.h"
 #include "meta/story/ProgressionManager.h"
 #include "meta/story/StoryProgressionNodes.h"
 #include "meta/tutorials/TutorialConfigurable.h"
@@ -34,24 +47,43 @@
 namespace mirrowen {
 namespace {
 
-// Lessons, scenes and talks in any order, begun, left and taken up again, while the game is put away, closed,
-// killed or built anew, frames take long, and things come up by themselves. Whoever then does as they are
-// told gets to the end of all that has begun: nothing stays locked, dark or pointed at, the story goes on,
-// and has given what it gives once.
+// Lessons, scenes and talks, those of live events too, in any order: begun, left and taken up again, while
+// the game is put away, closed, killed or built anew, frames take long, events end, things come up by
+// themselves, and energy, cells or cards are gone or come. Whoever then does as they are told gets to the end
+// of all that has begun: nothing stays locked, dark or pointed at, events have told and given all they have,
+// the story goes on, and has given what it gives once.
 //
 //   SEED=7 ROUNDS=50 ./test --gtest_filter='StoryLedgerTest.*'
+//
+// Four rounds are one player's, and the next has the next seed: a failure names the one to repeat.
 class StoryLedgerTest : public EverydayPlayer {
  protected:
-  StoryLedgerTest() : EverydayPlayer("", DateTime(2026, 12, 22) + TimeSpan::fromDays(any(3) ? any(365) : 0)) {
-    if (any(2)) {
-      Injection::Need<ProgressionManager>().ForceProgressionToAddress(std::to_string(any(9) + 1) + ".1");
+  StoryLedgerTest() : EverydayPlayer("", anyDay()) { begin(); }
+
+  static DateTime anyDay() { return DateTime(2026, 12, 22) + TimeSpan::fromDays(any(3) ? any(365) : 0); }
+  // Somebody new, who has come as far as may be.
+  void beginAnew() {
+    chance() = Random(uint64_t(++seed));
+    game.reset();
+    copyAll(TemporaryFolder(), folder);
+    startGame(anyDay() + TimeSpan::fromHours(8));
+    begin();
+  }
+  void begin() {
+    diary = "\n  SEED=" + std::to_string(seed);
+    auto& lessons = Injection::Need<TutorialManager>();
+    if (any(3)) {
+      Injection::Need<ProgressionManager>().ForceProgressionToAddress(std::to_string(any(15) + 1));
       for (int i = any(9); i > 0; --i) PlayableBoard::levelUp();
+      // Or it would keep all others waiting.
+      lessons.SetTutorialCompleted(CmsId(*CMS::content()->m_tutorialIdentifiers->GetById("Game-Intro")));
     }
-    // Or the first would keep all others waiting.
+    const int known = 1 + any(8);
     for (const TutorialIdentifier& lesson : *CMS::content()->m_tutorialIdentifiers) {
-      if (any(2)) Injection::Need<TutorialManager>().SetTutorialCompleted(CmsId(lesson));
+      if (any(known)) lessons.SetTutorialCompleted(CmsId(lesson));
     }
     frame(400);  // until it is saved
+    given.clear();
     for (const std::string& gift : due()) given[gift] = 1;
   }
 
@@ -79,6 +111,8 @@ class StoryLedgerTest : public EverydayPlayer {
         heard = app.get();
         const std::set<std::string> kept = due();
         std::erase_if(given, [&](const auto& gift) { return !kept.contains(gift.first); });
+        Injection::Need<EventDispatcher>().Add<CutsceneStartedEvent>(
+            *ear, [this](const auto& scene) { diary += "\n    scene: " + scene.runner->definition().id(); });
         Injection::Need<EventDispatcher>().Add<GameEvents::RewardsClaimed>(*ear, [this](const auto& gift) {
           if (gift.context == RewardContext::Progression()) ++given[gift.reason.value + " " + gift.rewardId];
         });
@@ -91,7 +125,7 @@ class StoryLedgerTest : public EverydayPlayer {
 
   void step() {
     if (!Injection::Get<MetaHudController>()) return waitForTown();
-    switch (any(24)) {
+    switch (any(31)) {
       case 0:
       case 1:
       case 2:
@@ -116,62 +150,124 @@ class StoryLedgerTest : public EverydayPlayer {
         note("goes back");
         return app->stage().back.raise();
       case 12:
-        note("wants the board");
-        return tellMeta(GameEvents::RequestPlayCore(BoardId(BoardId::Default)));
       case 13:
+        note("wants a board");
+        return tellMeta(GameEvents::RequestPlayCore(anyBoard()));
+      case 14:
         note("wants the town");
         return tellMeta(GameEvents::RequestCloseCore());
-      case 14:
-        note("has coins");
-        return BusyPlayer::setValue(CurrencyId::Coins, any(2) ? 10'000 : 20);
       case 15:
-        return bringSomething();
       case 16:
+      case 17:
+        return changePurse();
+      case 18:
+      case 19:
+        return bringSomething();
+      case 20:
         note("looks into the basket");
         if (isOnBoard()) InventoryPopup::ShowPopup();
         return;
-      case 17:
+      case 21:
         note("stutters");
         for (int i = any(5); i >= 0; --i) slowFrame(0.1 + chance().unit());
         return;
-      case 18:
-        note("is away");
-        return app->said.raise("away " + std::to_string(any(2) ? any(3) : any(3000)));
-      case 19:
+      case 22:
+        return goAway();
+      case 23:
         note("is built anew");
         return app->said.raise("reload");
-      case 20:
-        note("looks behind a button");
-        return pressEntrypoint();
-      case 21:
+      case 24:
+      case 25:
+        return press();
+      case 26:
         note("is closed");
         return startGame(app->clock()->utcNow());
-      case 22:
+      case 27:
         note("is killed");
         return kill();
+      case 28:
+      case 29:
+        return playEvents();
       default:
         note("waits");
         return frame(any(300));
     }
   }
-  // Of events, quests, letters and cards.
-  void pressEntrypoint() {
-    const auto buttons = Injection::Need<MetaHudController>().object().findAllBelow<AbstractEntrypointItem>();
+  // In a popup, or of events, quests, letters and cards.
+  void press() {
+    std::vector<const SceneObject*> buttons;
+    if (const auto popup = Injection::Need<MoravelUIPopupController>().GetTopActivePopup()) {
+      if (!popup->instance()) return;
+      for (const Button* button : popup->instance()->object().findAllBelow<Button>())
+        if (button->interactable()) buttons.push_back(&button->object());
+    } else {
+      for (const auto* item :
+           Injection::Need<MetaHudController>().object().findAllBelow<AbstractEntrypointItem>())
+        buttons.push_back(&item->object());
+    }
     if (buttons.empty()) return;
-    const SceneObject& button = buttons[size_t(any(int(buttons.size())))]->object();
+    const SceneObject& button = *buttons[size_t(any(int(buttons.size())))];
+    note("presses " + button.name);
     if (Finger(*app).canReach(button)) Finger(*app).tap(button);
   }
+  void changePurse() {
+    static constexpr CurrencyId kinds[] = {
+        CurrencyId::Coins, CurrencyId::Energy, CurrencyId::CollectionPoints};
+    static constexpr float amounts[] = {0, 20, 10'000};
+    const int kind = any(3), amount = any(3);
+    note("has " + std::to_string(int(amounts[amount])) + " of " + std::to_string(kind));
+    BusyPlayer::setValue(kinds[kind], amounts[amount]);
+  }
+  // A single thing or all over the board, or a pack of cards.
   void bringSomething() {
     static constexpr const char* things[] = {
-        "hook", "backpack", "scissors", "alarm-clock", "herb", "potted-plant", "luggage"};
-    if (!isOnBoard()) return BusyPlayer::setValue(CurrencyId::Energy, float(any(2) * 20));
+        "hook", "backpack", "scissors", "alarm-clock", "herb", "potted-plant", "luggage", "bubbles"};
+    if (!isOnBoard()) {
+      if (!CollectionManager::IsActive()) return;
+      note("gets cards");
+      return Injection::Need<CollectionManager>().AddPack(*CMS::collection()->m_packs->begin(),
+                                                          RewardContext::Debug());
+    }
     const std::string thing = things[any(int(std::size(things)))];
-    const auto free = Injection::Need<IGridHandler>().gridGraph()->emptyNodes().nodes();
-    if (free.empty()) return;
-    note("gets " + thing);
+    auto free = Injection::Need<IGridHandler>().gridGraph()->emptyNodes().nodes();
+    if (any(5)) free.resize(std::min<size_t>(free.size(), 1));
+    note("gets " + std::to_string(free.size()) + " " + thing);
+    for (const auto& node : free) {
+      if (thing == "bubbles") put("herb", node->position);
+      put(thing, node->position);
+    }
+  }
+  static void put(const std::string& thing, Vector2Int place) {
     GameEntity& item =
         Injection::Need<Contexts>().game().CreateEntity(CMS::gameplay()->m_gameEntities->GetById(thing));
-    item.set<GridPositionComponent>(free.front()->position);
+    item.set<GridPositionComponent>(place);
+  }
+  // Also that of an event.
+  static BoardId anyBoard() {
+    std::vector<BoardId> boards{BoardId(BoardId::Default)};
+    for (const auto& event : Injection::Need<LiveOpsManager>().runningEvents())
+      if (event->board() && event->IsRunningEventLogic()) boards.push_back(event->board()->boardId());
+    return boards[size_t(any(int(boards.size())))];
+  }
+  void playEvents() {
+    note("plays for events");
+    for (const Ref<LiveOpEvent>& event : std::vector(Injection::Need<LiveOpsManager>().runningEvents())) {
+      if (auto* ranking = event->TryGetFeatureProcessor<LocalLeaderboardLiveOpFeature>()) ranking->Enlist();
+      auto* goals = event->TryGetFeatureProcessor<ILiveOpFeatureGoalProvider>();
+      for (int i = any(20); i > 0 && event->IsRunningEventLogic() && goals && goals->CurrentGoal(); --i)
+        goals->AddProgress(goals->CurrentGoal()->GetRequiredAmount());
+    }
+  }
+  // For minutes or days, or until an event ends.
+  void goAway() {
+    int minutes = any(any(2) ? 3 : 3000);
+    const auto& events = Injection::Need<LiveOpsManager>().runningEvents();
+    if (!events.empty() && any(2)) {
+      const DateTime end = events[size_t(any(int(events.size())))]->GetEndDate();
+      minutes = std::max(0, int((end - app->clock()->utcNow()).totalSeconds() / 60) + any(5) - 2);
+    }
+    note("is away for " + std::to_string(minutes) + " minutes");
+    app->said.raise("away " + std::to_string(minutes));
   }
   void slowFrame(double seconds) {
     dynamic_cast<SettableClock&>(*app->clock()).advance(TimeSpan::fromSeconds(seconds));
@@ -208,10 +304,38 @@ class StoryLedgerTest : public EverydayPlayer {
     for (int i = 0; i < 60 && words && words->isToClose(); ++i) frame(1);
     EXPECT_FALSE(words) << "words of a lesson are left" << diary;
   }
+  // What events still have to show, or to give in town.
+  static std::string untold() {
+    std::string left;
+    for (const Ref<LiveOpEvent>& event : Injection::Need<LiveOpsManager>().runningEvents()) {
+      const AbstractLiveOpPhase& phase = *event->GetCurrentPhase();
+      const bool isOn = event->isForeshadowing() || event->IsRunningEventLogic();
+      if (!isOn || phase.hasMoreToShow() || phase.actionControl.HasAnyAction())
+        left += event->eventDefinition().id() + " in phase " + std::to_string(int(phase.phaseId())) + " ";
+    }
+    const bool isGiving = !Injection::Need<PlayerModel>().pendingMetaRewardsModel.Items().empty();
+    return isGiving ? left + "a gift in town" : left;
+  }
+  // Whoever takes part, looks around in town, and takes what waits there has soon seen all that events bring.
+  void checkEvents() {
+    for (int i = 0; i < 30 && (i == 0 || !untold().empty()) && !HasFailure(); ++i) {
+      if (isOnBoard()) leaveBoard();
+      for (const Ref<LiveOpEvent>& event : std::vector(Injection::Need<LiveOpsManager>().runningEvents()))
+        if (auto* ranking = event->TryGetFeatureProcessor<LocalLeaderboardLiveOpFeature>()) ranking->Enlist();
+      if (auto* gift = app->world().root().findBelow<MapPendingMetaRewardBubbleController>())
+        gift->object().findBelow<Button>()->click();
+      dynamic_cast<SettableClock&>(*app->clock()).advance(TimeSpan::fromSeconds(25));
+      frame(60);
+      calmDown();
+    }
+    if (!HasFailure()) EXPECT_EQ(untold(), "") << "never comes to its end" << diary;
+  }
   void checkStory() {
     if (isOnBoard()) leaveBoard();
     calmDown();
     if (HasFailure()) return;
+    checkEvents();
+    if (HasFailure() || EndOfContentManager::IsAtEndOfContent()) return;
     const std::string before = story();
     BusyPlayer::setValue(CurrencyId::Coins, 10'000);
     for (int i = 0; i < 200 && story() == before; ++i) {
@@ -250,6 +374,7 @@ class StoryLedgerTest : public EverydayPlayer {
     return gifts;
   }
 
+  int seed = wish("SEED", 1);
   const Ref<Object> ear = make<Object>();
   Weak<App> heard;
   std::map<std::string, int> given;
@@ -258,7 +383,8 @@ class StoryLedgerTest : public EverydayPlayer {
 
 TEST_F(StoryLedgerTest, WhateverHasBegunCanBeBroughtToItsEnd) {
   try {
-    for (int round = wish("ROUNDS", 1); round > 0 && !HasFailure(); --round) {
+    for (int round = 0; round < wish("ROUNDS", 1) && !HasFailure(); ++round) {
+      if (round > 0 && round % 4 == 0) beginAnew();
       for (int i = any(30); i >= 0 && !HasFailure(); --i) {
         step();
         frame(any(any(2) ? 3 : 60));
