@@ -55,6 +55,8 @@
 #include "state/features/FeatureModel.h"
 #include "store/framework/StoreManager.h"
 #include "ui/framework/MoravelLoadingScreenController.h"
+#include "ui/framework/OstrelUIController.h"
+#include "ui/input/MoravelUIInputInterceptorController.h"
 #include "ui/localisation/Loc.h"
 
 namespace mirrowen {
@@ -406,6 +408,9 @@ Async<> MetaStateLogicManagersDispose::Work() {
   DebugPanel::Hide();  // it tells of what ends here
   Injection::Need<AnalyticsDispatcher>().SetAvailable(AnalyticsContext::Session);
   LoadAddressableIndex::DisposeAllItems();
+  // Popups that were still to come held the touches until then.
+  if (const auto* screen = Injection::Get<OstrelUIController>())
+    screen->inputInterceptor()->ForceInterceptNothing();
   const MomentScope moment("DestroyComponents");
   Injection::Need<MultipleBoardsManager>().DestroyAllBoardManagers();
   co_await Injection::Need<World>().endOfFrame;
