@@ -20,7 +20,7 @@ TEST(YearTest, EveryDayHasAnEventForThoseWhoAreNew) {
     const Json& conditions = schedule["m_template"]["m_conditions"]["$values"];
     if (conditions.elements().empty()) continue;  // for those who have seen all of the story
     const std::string gate = conditions.elements()[0]["m_storyProgression"].text();
-    if (gate > "5.5") continue;
+    if (std::atoi(gate.c_str()) > 5) continue;
     for (const Json& run : schedule["m_occurrences"]["$values"].elements()) {
       DateTime from, to;
       parseIsoText(run["m_startTime"].text(), from);
