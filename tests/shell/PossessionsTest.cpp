@@ -317,12 +317,15 @@ class PossessionsTest : public BusyPlayer {
     };
     std::erase_if(saved, isOver);
     for (State& state : history) std::erase_if(state.what, isOver);
-    // A lesson may be learnt in the rest of a frame that was saved in the middle.
-    const auto isSame = [](const auto& then, const auto& there) {
-      return then == there || (then.first == "lessons" && there.first == "lessons");
-    };
+    // In the rest of a frame that was saved in the middle, a lesson may be learnt, and a season go with its
+    // pass.
     const auto known = std::find_if(history.rbegin(), history.rend(), [&](const State& state) {
-      return std::ranges::equal(state.what, saved, isSame);
+      const bool isOtherSeason = state.what.at("season") != saved.at("season");
+      return std::ranges::equal(state.what, saved, [&](const auto& then, const auto& there) {
+        const std::string& what = then.first;
+        const bool mayDiffer = what == "lessons" || (isOtherSeason && (what == "season" || what == "passes"));
+        return then == there || (mayDiffer && what == there.first);
+      });
     });
     if (known == history.rend()) {
       std::string last;
