@@ -369,7 +369,6 @@ TEST_F(CloudSaveAtStartTest, NobodyIsAskedInTheMiddleOfASignIn) {
   EXPECT_NE(game->open<CloudSaveConflictResolutionPopup>(), nullptr);
 }
 
-// Nothing but an older state of this very game is in the cloud.
 // The question waits for a quiet moment, and a sign-in comes to nothing before that.
 TEST_F(CloudSaveAtStartTest, AFailedSignInDecidesNothing) {
   leaveACopy(5, 20);
@@ -391,6 +390,7 @@ TEST_F(CloudSaveAtStartTest, AFailedSignInDecidesNothing) {
   EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 20);
 }
 
+// Nothing but an older state of this very game is in the cloud.
 TEST_F(AccountsTest, TheFirstSignInAsksNothing) {
   start("first").reach(1, 10);
   ASSERT_TRUE(game->models->cloud().CloudSave(CloudSavePriority::Critical));
