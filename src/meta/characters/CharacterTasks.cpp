@@ -144,7 +144,8 @@ void CharacterHandlingTask::Exit() { customers().isTownWatched = false; }
 
 void CharacterHandlingTask::onBoardOpened() {
   m_isCoreGameRunning = true;
-  map().characterIndex().HideAllCharacters(false);
+  // Those of a scene that has begun meanwhile stay: the board closes for it.
+  if (!hasExecutors()) map().characterIndex().HideAllCharacters(false);
   map().customerIndex().PauseAllCharacters();
   customers().PauseAllGenericCustomers();
 }
