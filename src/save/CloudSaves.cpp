@@ -15,6 +15,7 @@
 #include "services/IAuthenticationService.h"
 #include "services/ServiceManager.h"
 #include "shell/IMetaReloader.h"
+#include "state/environment/EnvironmentModel.h"
 #include "state/features/FeatureModel.h"
 
 namespace mirrowen {
@@ -92,8 +93,14 @@ CloudSaves::Models CloudSaves::cloudModels() const {
   return models;
 }
 
+bool CloudSaves::isTestersWorld() const {
+  const auto* environments = Injection::Get<EnvironmentModel>();
+  return environments && environments->IsTestConfigActive();
+}
+
 bool CloudSaves::CloudSave(CloudSavePriority priority, const Object* owner, CloudSaveDelegate done) {
-  if (!enableCloudSaving || isCloudSaving() || m_isCloudLoading || accountDecisions.retainCount() > 0)
+  if (!enableCloudSaving || isCloudSaving() || m_isCloudLoading || accountDecisions.retainCount() > 0 ||
+      isTestersWorld())
     return false;
   const DateTime now = Injection::Get<Clock>()->utcNow();
   if (priority == CloudSavePriority::Low && m_lastCloudSaveTime &&

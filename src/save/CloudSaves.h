@@ -43,6 +43,8 @@ class CloudSaves final : public Object {
 
   // Off until the town is shown, and once the account is deleted.
   bool enableCloudSaving = false;
+  // What is played there stays here: the copies in the cloud are of the player's own game.
+  bool isTestersWorld() const;
   // While anybody holds this, an account is being changed and nothing is uploaded by itself.
   LockRefCounter accountDecisions;
   // True when it was accepted: `done` then hears how it ended, of a conflict once more when that is over. Low

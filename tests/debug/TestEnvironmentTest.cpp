@@ -25,6 +25,15 @@ class TestEnvironmentTest : public RunningGame {
     app.said.raise(command);
     frames(5);
   }
+  void enterTheStorm() {
+    publish("envmanifest.json", R"([{"m_id": "storm"}, {"m_id": "calm"}])");
+    publish("storm/title-data.json", R"({"weather": "rough"})");
+    setCoins(5);
+    app.said.raise("title forcedEnvironment=Storm");
+    frames(60);
+    reload("reload");
+    waitForGreeting();
+  }
   // The first is the players' own world.
   void choose(size_t entry) {
     const auto* loading = Injection::Get<MoravelLoadingScreenController>();
@@ -38,13 +47,7 @@ class TestEnvironmentTest : public RunningGame {
 };
 
 TEST_F(TestEnvironmentTest, WhatIsPlayedThereLeavesThePlayersProgressAlone) {
-  publish("envmanifest.json", R"([{"m_id": "storm"}, {"m_id": "calm"}])");
-  publish("storm/title-data.json", R"({"weather": "rough"})");
-  setCoins(5);
-  app.said.raise("title forcedEnvironment=Storm");
-  frames(60);
-  reload("reload");
-  waitForGreeting();
+  enterTheStorm();
   ASSERT_TRUE(weather());
   EXPECT_EQ(*weather(), "rough");
   EXPECT_EQ(coins(), 5);
@@ -61,6 +64,23 @@ TEST_F(TestEnvironmentTest, WhatIsPlayedThereLeavesThePlayersProgressAlone) {
   choose(1);
   waitForGreeting();
   EXPECT_EQ(coins(), 5);
+}
+
+// What is in the cloud is the player's own game: nobody is asked to choose between that and this one.
+TEST_F(TestEnvironmentTest, GoesOnThereAtTheNextStart) {
+  enterTheStorm();
+  setCoins(99);
+  frames(60);
+  const DateTime now = app.clock()->utcNow();
+  game.reset();
+
+  App later("Mirrowen", {.window = false, .size = {270, 480}, .touches = {}});
+  dynamic_cast<SettableClock&>(*later.clock()).utc = now;
+  const Game again(later,
+                   {.page = {}, .settings = "delivery.folder=" + device.net.string() + "\n" + settings});
+  for (int i = 0; i < 3000 && !Injection::Get<MetaHudController>(); ++i) later.runFrame();
+  ASSERT_TRUE(Injection::Get<MetaHudController>());
+  EXPECT_EQ(coins(), 99);
 }
 
 }  // namespace

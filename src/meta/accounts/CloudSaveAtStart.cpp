@@ -72,6 +72,10 @@ Async<> CloudSaveAtStart::ForceCloudLoad() {
 Async<bool> CloudSaveAtStart::Resolve() {
   ModelManager& models = Injection::Need<ModelManager>();
   if (std::exchange(m_hasTakenOrderedCopy, false)) endOrder();
+  if (models.cloud().isTestersWorld()) {
+    m_first = nullptr;  // the copies are looked at once the player's own game goes on
+    co_return false;
+  }
   if (std::exchange(m_hasResolved, true)) {
     models.cloud().enableCloudSaving = true;
     co_return false;
