@@ -151,6 +151,7 @@ void DeepLinkManager::HandleDeepLink(std::string uri) {
   if (!m_promisedDeepLinkUri.empty())
     Log::MessageRelease("DeepLinks => Another link takes the place of the one that waits");
   m_promisedDeepLinkUri = std::move(uri);
+  Log::MessageRelease("The link is opened as soon as nothing else is on the screen");
   Injection::Need<MetaPriorityManager>().WhenQuiet(
       *this, 0, MetaIdleFlags::Idle, [this] { OnDeepLinkPromiseReady(); });
 }

@@ -207,7 +207,6 @@ void Bootstrap::obey(const std::string& command) {
     Log::MessageRelease("The platform's store is " + rest);
   } else if (verb == "link" && isPlayed()) {
     if (rest.empty()) return Log::Error("It is \"link mirrowen://popup/open?id=store\"");
-    Log::MessageRelease("The link is opened as soon as nothing else is on the screen");
     Injection::Need<App>().linkOpened.raise(rest);
   } else if (verb == "away") {
     beAway(rest);

@@ -4,6 +4,7 @@
 #include <charconv>
 #include <cmath>
 
+#include "foundation/Log.h"
 #include "services/backend/BackendServer.h"
 
 namespace mirrowen {
@@ -66,6 +67,9 @@ Async<BackendResult> BackendClient::Call(std::string operation, Json request) {
   if (sentWith == BackendConnection::State::Online) {
     request.set("Ticket", m_ticket);
     result = co_await ask(operation, request);
+    // The game only hears that there is no backend: whoever has chosen its file wants to know why.
+    if (result.error && result.error->code == BackendError::ServiceUnavailable)
+      Log::Warning("The backend's file can't be used: " + result.error->message);
     if (connection.isMuddled) (void)co_await ask(operation, std::move(request));
   }
   do {
