@@ -4,9 +4,12 @@
 #include <utility>
 
 #include "OversightSearch.h"
+#include "content/data/gameplay/BoardBehaviourComponents.h"
+#include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/liveops/GoalListDefinitions.h"
+#include "content/data/liveops/LiveOpContentComponents.h"
 #include "content/data/liveops/LiveOpEventComponents.h"
 #include "content/data/liveops/LiveOpPhaseDefinitions.h"
 #include "content/data/liveops/LiveOpsDatabase.h"
@@ -32,6 +35,29 @@ void findMissingLooks(IVeskCmsItem& item, const SkinObjectDefinition* skin, std:
   item.CmsChildrenCallback([&](IVeskCmsItem& child) { findMissingLooks(child, skin, missing); });
 }
 
+// What belongs to an event is taken away from every board when that doesn't run.
+void checkBoard(OversightSearch& search, const LiveOpEventDefinition& event, const std::string& place) {
+  const auto* component = event.GetComponent<SecondBoardLiveOpComponent>();
+  const BoardDefinition* board = component ? component->m_board.value() : nullptr;
+  if (!board || !board->m_layout.value()) return;
+  // What it begins with, and all that comes of that.
+  std::set<Guid> named;
+  collectNamed(*board->m_layout.value(), named);
+  std::set<const GameEntityDefinition*> items;
+  for (size_t known = SIZE_MAX; known != items.size();) {
+    known = items.size();
+    for (GameEntityDefinition& item : *search.database<GameplayDatabase>("gameplay").m_gameEntities) {
+      if (named.contains(item.m_Guid) && items.insert(&item).second) collectNamed(item, named);
+    }
+  }
+  for (const GameEntityDefinition* item : items) {
+    const auto* owner = item->GetComponentDefinition<LiveOpItemComponent::Definition>();
+    if (owner && owner->m_liveOpId.value() != event.m_LiveOpId.value())
+      search.add(place,
+                 item->m_Id + " vanishes from its board: its LiveOpItemComponent names another liveOpId");
+  }
+}
+
 void checkRunningEvent(OversightSearch& search, const LiveOpEventDefinition& event) {
   const std::string place = "liveOps/eventDefinitions/" + event.m_Id;
   bool hasGoals = false, pays = false;
@@ -49,6 +75,7 @@ void checkRunningEvent(OversightSearch& search, const LiveOpEventDefinition& eve
     search.add(place, "its popup has an empty speech bubble: it has no UICharacterTextLiveOpComponent");
   for (const Ref<AbstractLiveOpPhaseDefinition>& phase : event.GetPhases())
     findMissingLooks(*phase, event.m_skin.value(), missing);
+  checkBoard(search, event, place);
   for (const std::string& key : missing) search.add(place, "its skin has no \"" + key + '"');
 }
 
@@ -82,6 +109,7 @@ void checkDates(OversightSearch& search) {
   };
   std::map<const LiveOpEventId*, std::vector<Run>> families;
   std::set<std::pair<const LiveOpEventId*, std::string>> ids;
+  std::set<std::string> templates{""};
   for (const Json& name : search.backend["schedules"].elements()) {
     const auto* schedule =
         search.database<LiveOpsDatabase>("liveOps").m_scheduleOverwrites->GetById(name.text());
@@ -89,6 +117,9 @@ void checkDates(OversightSearch& search) {
         schedule ? dynamic_cast<const LiveOpScheduleTemplateDefinition*>(schedule->m_template.get())
                  : nullptr;
     if (!forWhom || forWhom->m_eventSegmentation.empty()) continue;
+    if (!templates.insert(forWhom->m_id).second)
+      search.add("liveOps/scheduleOverwrites/" + name.text(),
+                 "it never begins: its template needs an id of its own, not \"" + forWhom->m_id + '"');
     const LiveOpEventDefinition* event = forWhom->m_eventSegmentation.front()->m_eventDefinition.value();
     for (const Ref<AbstractScheduleOccurrenceDefinition>& run : schedule->m_occurrences) {
       if (run->m_endTime <= run->m_startTime)

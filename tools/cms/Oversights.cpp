@@ -80,6 +80,8 @@ void checkQuests(OversightSearch& search) {
     const auto* quest = dynamic_cast<QuestDefinition*>(&record);
     if (quest && quest->m_trackers.empty())
       search.add(place, "nobody can finish it: it has no trackers, which count what is done");
+    if (quest && quest->m_targetAmount <= 0)
+      search.add(place, "it is done before anybody begins: it has no targetAmount");
   });
 }
 

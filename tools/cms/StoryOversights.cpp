@@ -81,11 +81,19 @@ void checkEnd(OversightSearch& search,
                "who has learnt " + first->second + " never sees it: both have the identifier " + name->m_Id);
   bool isLearnt = false;
   for (const Ref<TutorialStep>& step : lesson.m_steps) {
-    for (const Ref<TutorialCommand>& command : step ? step->m_commands : decltype(step->m_commands)())
-      isLearnt |= dynamic_cast<const TutorialCommandSetTutorialCompleted*>(command.get()) != nullptr;
+    if (!step) continue;
+    if (!step->m_objects.empty() && step->m_condition.empty())
+      search.add(place, "one of its steps is over before anybody sees it: it has no condition");
+    for (const Ref<TutorialCommand>& command : step->m_commands) {
+      const auto* learnt = dynamic_cast<const TutorialCommandSetTutorialCompleted*>(command.get());
+      isLearnt |= learnt && learnt->m_tutorialToComplete.value() == name;
+    }
   }
   if (!isLearnt)
-    search.add(place, "it comes again and again: no TutorialCommandSetTutorialCompleted ends it");
+    search.add(
+        place,
+        "who leaves it in the middle never sees the rest: no TutorialCommandSetTutorialCompleted names " +
+            name->m_Id);
 }
 
 std::set<const CharacterDefinition*> speakersOf(const ChatDefinition* talk) {
@@ -216,7 +224,9 @@ void checkPlace(OversightSearch& search, const std::string& address, const std::
 
 void searchStory(OversightSearch& search) {
   const Json people = search.readAsset("map/people.json");
-  const std::string faces = readFile(search.assets / "templates/portraits/Person.json").value_or("");
+  std::string faces = readFile(search.assets / "templates/portraits/Person.json").value_or("");
+  // Behind the animator's states other things have such names, too.
+  faces.resize(std::min(faces.size(), faces.find(']', faces.find("\"states\""))));
   Lessons lessons;
   checkStretches(search);
   search.visitContent([&](VeskItem& record, const std::string& place) {

@@ -118,14 +118,19 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
     "sock": {}, "shoe": { "components": [{ "CustomerTargetComponent": 2 }] },
     "mirror": { "components": ["GeneratorComponent", "GeneratorSpawnList",
                                { "Lvl1Output": [{ "mergePath": "clothes" }] }] },
-    "wardrobe": { "components": ["GeneratorComponent", "GeneratorSpawnList"] } })");
+    "wardrobe": { "components": ["GeneratorComponent", "GeneratorSpawnList"] },
+    "hat": { "components": [{ "PowerupComponent": { "effect": { "SpawnOnBoardEffect": [
+      { "SpawnOnBoardEffectEntityItem": { "entity": "rabbit" } } ] } } }] },
+    "rabbit": { "components": [{ "LiveOpItemComponent": "magic" }] } })");
   write("gameplay/entityMergePaths.json",
         R"({ "clothes": { "items": ["sock", "shoe"] }, "boutique": { "items": ["wardrobe", "mirror"] } })");
   write("gameplay/boardLayoutDefinitions.json", R"({ "a": { "items": [
     { "MergePathLevelLayoutItem": { "mergePath": "clothes", "level": 1 } },
-    { "MergePathLevelLayoutItem": { "mergePath": "clothes", "level": 2 } } ] } })");
+    { "MergePathLevelLayoutItem": { "mergePath": "clothes", "level": 2 } } ] },
+    "b": { "items": [{ "GameEntityLevelLayoutItem": { "entity": "hat" } }] } })");
   write("gameplay/boardDefinitions.json",
-        R"({ "stall": { "orderSettings": "stall", "gameEntityFilter": "^shoe$" }, "tent": {} })");
+        R"({ "stall": { "orderSettings": "stall", "gameEntityFilter": "^shoe$" }, "tent": {},
+             "stage": { "layout": "b", "gameEntityFilter": "^hat$" } })");
   write("progression/orderSettings.json",
         R"({ "stall": { "type": "LegacyOrderSettings", "callACustomer": "bell" } })");
   write("progression/callACustomerSettings.json", R"({ "bell": { "fallbackOrder": "pair" } })");
@@ -137,7 +142,7 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
       { "objects": [{ "TutorialObjectBubble": { "key": "door" } },
                     { "TutorialObjectScene": { "key": "post", "sceneObject": "lamp" } }],
         "commands": [{ "TutorialCommandFocusCustomer": "door" }, { "TutorialCommandFocusCustomer": "dor" },
-                     "TutorialCommandSetTutorialCompleted"] } ] },
+                     { "TutorialCommandSetTutorialCompleted": "doors" }] } ] },
     "next": { "type": "TutorialDefinition", "identifier": "doors" } })");
   write("content/cutsceneTemplates.json", R"({ "hello": { "steps": [
     { "commands": [{ "CutsceneTemplateCommandCharacterPosition": { "commandId": 1 } },
@@ -154,24 +159,26 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
     "first": { "type": "StoryProgressionDayDefinition", "tasks": ["DayTaskDataDefinition"] } })");
   write("quests/questLists.json", R"({ "all": { "questList": ["pick", "wait"] } })");
   write("quests/dailyQuestDefinintions.json",
-        R"({ "pick": {}, "wait": { "trackers": ["EnergyTrackerDefinition"],
+        R"({ "pick": {}, "wait": { "targetAmount": 1, "trackers": ["EnergyTrackerDefinition"],
     "startConditions": [{ "StoryProgressionCondition": { "storyProgression": "1.Intro" } },
                         { "StoryProgressionCondition": { "storyProgression": "1.2" } },
                         { "StoryProgressionCondition": { "storyProgression": "2.Intro" } },
                         { "StoryProgressionCondition": { "storyProgression": "3" } }] } })");
   write("content/chats.json", R"({ "quarrel": { "nodes": [
-    { "ChatNodeText": { "character": "ann" } }, { "ChatNodeText": { "character": "bob", "emotionString": "Bored" } } ] } })");
+    { "ChatNodeText": { "character": "ann" } }, { "ChatNodeText": { "character": "bob", "emotionString": "happy" } } ] } })");
   write("content/storyRespondersData.json", R"({ "bob": { "type": "CharacterPoseResponderDefinition",
     "startLocation": { "index": [0, 0] }, "endLocation": { "index": [0, 1] },
     "configList": [{ "poseList": ["sits", "flies"] }] } })");
   write("localisation/locTexts.json", R"({ "hi": "Hi", "bye": "Bye" })");
   write("localisation.ja/locTexts.json", R"({ "hi": "やあ" })");
   write("skins/skinItemIds.json", R"({ "news": {} })");
+  write("liveOps/eventIds.json", R"({ "magic": {} })");
   write("liveOps/eventDefinitions.json", R"({
     "event": { "phases": [{ "RunningPhaseDefinition": { "skinPhasePopup": "news" } },
                           { "CompletedPhaseDefinition": { "skinPhasePopup": "news" } }] },
     "gala": { "baseDefinition": "event", "phases": ["RunningPhaseDefinition"],
-              "featureComponents": ["CollectionGoalListLiveOpFeatureDefinition"] },
+              "featureComponents": ["CollectionGoalListLiveOpFeatureDefinition"],
+              "dataComponents": [{ "SecondBoardLiveOpComponent": "stage" }] },
     "picnic": { "baseDefinition": "event" } })");
   write("liveOps/scheduleOverwrites.json", R"({
     "ball": { "template": { "LiveOpScheduleTemplateDefinition": {
@@ -200,6 +207,8 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
 
   const CompiledContent content = compileContent(m_folder);
   write("assets/backend.json", backend);
+  write("assets/templates/portraits/Person.json",
+        R"({ "Animator": { "states": [{ "name": "Happy" }] }, "children": [{ "name": "happy" }] })");
   write("assets/map/people.json", R"({ "animations": { "sits": {} } })");
   write("assets/map/quay.json", R"({ "places": [["seat", 0, 0, 0, "bench"]],
     "things": { "post": [["stick", [0, 0, 0, 9], 2, "#000000"]] } })");
@@ -216,12 +225,13 @@ content/storyRespondersData/bob: nobody can take the pose "flies": assets/map/pe
 content/cutscenes/hall: hello has no command for Chat (3)
 content/cutscenes/hall: ann can't be seen: no CutsceneCommandConfigPoseList names them
 content/cutscenes/hall: bob speaks, but isn't there: no CutsceneCommandConfigPositionList names them
-content/chats/quarrel: no face shows "Bored": assets/templates/portraits/Person.json has no such state
+content/chats/quarrel: no face shows "happy": assets/templates/portraits/Person.json has no such state
 content/chats/quarrel: both stand on the same side: characterConfigurations should name one for the other
+content/tutorials/lesson: one of its steps is over before anybody sees it: it has no condition
 content/tutorials/lesson: step 1 knows no object "dor"
 content/tutorials/lesson: players may look elsewhere: no TutorialCommandLookAtObject shows them "post"
 content/tutorials/next: who has learnt content/tutorials/lesson never sees it: both have the identifier doors
-content/tutorials/next: it comes again and again: no TutorialCommandSetTutorialCompleted ends it
+content/tutorials/next: who leaves it in the middle never sees the rest: no TutorialCommandSetTutorialCompleted names doors
 quests/dailyQuestDefinintions/wait: it waits for "1.2", and the last task of that day is 1
 quests/dailyQuestDefinintions/wait: it waits for "3", and the last day is 1
 gameplay/boardLayoutDefinitions/a: clothes has levels 0 to 1, no 2
@@ -233,6 +243,7 @@ liveOps/eventDefinitions/picnic: it never runs: liveOps/scheduleOverwrites has n
 map/mapUpgrades/rest: nobody can choose it: no scene names it
 quests/questLists/all: nobody is given its quests: quests/dailyQuestChains doesn't name it
 quests/dailyQuestDefinintions/pick: nobody can finish it: it has no trackers, which count what is done
+quests/dailyQuestDefinintions/pick: it is done before anybody begins: it has no targetAmount
 gameplay/gameEntities/wardrobe: no customer wants what it makes: it has no Lvl1Output
 gameplay/entityMergePaths/boutique: no customer wants what it makes: itemEffortSettings.generatorLimits in gameplay/settings.json doesn't list it
 gameplay/gameEntities/sock: no customer wants it: it lacks a CustomerTargetComponent with what they pay
@@ -246,10 +257,12 @@ localisation.ja/locTexts: there is no "bye"
 liveOps/eventDefinitions/gala: it never begins: it has no liveOpId, and takes none from its base
 liveOps/eventDefinitions/gala: nobody sees its goals: it has no RewardBehaviourLiveOpFeatureDefinition
 liveOps/eventDefinitions/gala: its popup has an empty speech bubble: it has no UICharacterTextLiveOpComponent
+liveOps/eventDefinitions/gala: rabbit vanishes from its board: its LiveOpItemComponent names another liveOpId
 liveOps/eventDefinitions/gala: its skin has no "news"
 liveOps/eventDefinitions/gala: its RunningPhaseDefinition has no skinPhasePopup, as that of event has
 assets/backend.json: schedules: liveOps/scheduleOverwrites has no "bal"
 liveOps/scheduleOverwrites/ball: nobody delivers it: "schedules" in assets/backend.json doesn't list it
+liveOps/scheduleOverwrites/fair: it never begins: its template needs an id of its own, not ""
 liveOps/scheduleOverwrites/fair: "2" ends before it begins
 liveOps/scheduleOverwrites/fair: who has had another "2" never gets this one: their events have the same liveOpId
 liveOps/scheduleOverwrites/fair: it can't begin before fair has ended: their events have the same liveOpId
