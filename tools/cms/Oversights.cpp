@@ -7,6 +7,7 @@
 #include <sstream>
 
 #include "OversightSearch.h"
+#include "content/data/conditions/ContentConditions.h"
 #include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/EconomyAndRewardComponents.h"
@@ -23,6 +24,8 @@
 #include "content/data/orders/CustomerOrderDefinition.h"
 #include "content/data/orders/OrderSettings.h"
 #include "content/data/quests/QuestContent.h"
+#include "content/data/settings/ABTestDefinition.h"
+#include "content/data/settings/SettingsDatabase.h"
 #include "engine/Hash.h"
 #include "engine/Json.h"
 #include "engine/canvas/Shapes.h"
@@ -82,6 +85,23 @@ void checkQuests(OversightSearch& search) {
       search.add(place, "nobody can finish it: it has no trackers, which count what is done");
     if (quest && quest->m_targetAmount <= 0)
       search.add(place, "it is done before anybody begins: it has no targetAmount");
+  });
+}
+
+// Conditions name them as mere texts.
+void checkExperiments(OversightSearch& search) {
+  const auto& experiments = *search.database<SettingsDatabase>("settings").m_abTestDefinitions;
+  search.visitContent([&](VeskItem& record, const std::string& place) {
+    const auto* condition = dynamic_cast<ABTestCondition*>(&record);
+    if (!condition) return;
+    const std::string& variant = condition->m_abTestVariantId;
+    const auto isMeant = [&](const auto& known) { return known->GetVariantId() == variant; };
+    const ABTestDefinition* experiment = experiments.GetById(condition->m_abTestId);
+    if (!experiment) {
+      search.add(place, "settings/abTestDefinitions has no \"" + condition->m_abTestId + '"');
+    } else if (!variant.empty() && std::ranges::none_of(experiment->m_variantList, isMeant)) {
+      search.add(place, "the experiment " + condition->m_abTestId + " has no variant \"" + variant + '"');
+    }
   });
 }
 
@@ -233,6 +253,7 @@ std::vector<std::string> findOversights(const CompiledContent& content, const st
   search.visitContent([&](VeskItem& record, const std::string& place) { checkLevel(search, record, place); });
   checkUse(search);
   checkQuests(search);
+  checkExperiments(search);
   checkGenerators(search);
   checkMergePaths(search);
   checkBoards(search);

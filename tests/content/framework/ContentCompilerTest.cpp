@@ -157,10 +157,15 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
   write("content/storyProgression.json", R"({
     "story": { "type": "StoryProgressionTimelineDefinition", "progressionList": ["first"] },
     "first": { "type": "StoryProgressionDayDefinition", "tasks": ["DayTaskDataDefinition"] } })");
+  write("settings/abTestDefinitions.json",
+        R"({ "hats": { "variantList": ["ABTestControlConfiguration"] } })");
   write("quests/questLists.json", R"({ "all": { "questList": ["pick", "wait"] } })");
   write("quests/dailyQuestDefinintions.json",
         R"({ "pick": {}, "wait": { "targetAmount": 1, "trackers": ["EnergyTrackerDefinition"],
-    "startConditions": [{ "StoryProgressionCondition": { "storyProgression": "1.Intro" } },
+    "startConditions": [{ "ABTestCondition": { "abTestId": "hats", "abTestVariantId": "control" } },
+                        { "ABTestCondition": { "abTestId": "hats", "abTestVariantId": "red" } },
+                        { "ABTestCondition": { "abTestId": "hat" } },
+                        { "StoryProgressionCondition": { "storyProgression": "1.Intro" } },
                         { "StoryProgressionCondition": { "storyProgression": "1.2" } },
                         { "StoryProgressionCondition": { "storyProgression": "2.Intro" } },
                         { "StoryProgressionCondition": { "storyProgression": "3" } }] } })");
@@ -244,6 +249,8 @@ map/mapUpgrades/rest: nobody can choose it: no scene names it
 quests/questLists/all: nobody is given its quests: quests/dailyQuestChains doesn't name it
 quests/dailyQuestDefinintions/pick: nobody can finish it: it has no trackers, which count what is done
 quests/dailyQuestDefinintions/pick: it is done before anybody begins: it has no targetAmount
+quests/dailyQuestDefinintions/wait: the experiment hats has no variant "red"
+quests/dailyQuestDefinintions/wait: settings/abTestDefinitions has no "hat"
 gameplay/gameEntities/wardrobe: no customer wants what it makes: it has no Lvl1Output
 gameplay/entityMergePaths/boutique: no customer wants what it makes: itemEffortSettings.generatorLimits in gameplay/settings.json doesn't list it
 gameplay/gameEntities/sock: no customer wants it: it lacks a CustomerTargetComponent with what they pay
