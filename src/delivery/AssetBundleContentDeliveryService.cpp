@@ -182,8 +182,10 @@ void AssetBundleContentDeliveryService::InitializeAssetCatalog() {
   const int32_t highestThere = lowestMissing == INT32_MAX ? INT32_MAX : lowestMissing - 1;
   if (isSure) m_highestDownloadedPackageIndex = std::max(m_highestDownloadedPackageIndex, highestThere);
   if (m_elsewhere == elsewhere) return;  // the town is only built anew
-  if (!elsewhere.empty() && !layOut(elsewhere)) return;
-  if (elsewhere.empty()) setAssetFolder(programPath("assets"));
+  // The game goes on reading where it began to, also once nothing is delivered any more.
+  const bool isLaidOut = !elsewhere.empty() || (m_elsewhere && !m_elsewhere->empty());
+  if (isLaidOut && !layOut(elsewhere)) return;
+  if (!isLaidOut) setAssetFolder(programPath("assets"));
   m_elsewhere = std::move(elsewhere);
   cleanUp();
   // At the start, nobody has looked yet.

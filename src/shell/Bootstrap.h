@@ -18,8 +18,10 @@ class ShellFiniteStateMachine2;
 //   60 say away 90
 //   300 say reload
 //   600 say chat D001-sweptQuay
-//   900 say store closed        that of the platform; or open
-//   950 say environments        as a tester, choose another world: see TestEnvironmentManager
+//   # That of the platform; or open.
+//   900 say store closed
+//   # As a tester, choose another world: see TestEnvironmentManager.
+//   950 say environments
 class Bootstrap final : public Component {
  public:
   explicit Bootstrap(App& app);

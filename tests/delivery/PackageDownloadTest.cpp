@@ -116,8 +116,10 @@ TEST_F(AssetDeliveryTest, KeepsAssetsThatTheNextGameComesWithout) {
   EXPECT_TRUE(finish(service->FetchManifest()));
   service->PromotePendingManifest();
   EXPECT_TRUE(isShown("map/quay.json")) << "the town still shows it";
+  const std::filesystem::path whereTheGameReads = assetPath("map/quay.json");
   service->InitializeAssetCatalog();
   EXPECT_FALSE(std::filesystem::exists(shown));
+  EXPECT_TRUE(readFile(whereTheGameReads) == quay);
 }
 
 // A download may go on while the town is built anew, when nobody says what is needed.

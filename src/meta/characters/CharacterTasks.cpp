@@ -45,7 +45,7 @@ bool obeyAboutCustomers(const std::string& command) {
     bool& isFull = locations().IsUseAllCustomerLocations_ForTestingOnly;
     isFull = !isFull;
     customers().IsChangeCustomersNeeded = customers().IsGoodTimeToChangeCustomers = true;
-    Log::MessageRelease(isFull ? "Customers take every place in town" : "Customers come as they use to");
+    Log::MessageRelease(isFull ? "Customers take every place in town" : "Customers come and go as usual");
   } else if (command == "town empty") {
     customers().PreventGenericCustomersForTesting();
     Log::MessageRelease("Nobody without a name comes to town until it is built anew");
