@@ -326,12 +326,27 @@ TEST_F(CloudSaveAtStartTest, ThePlayerIsAskedWhenOnlyTheBoardsDiffer) {
 }
 
 // What was learnt, collected and paid for on another device had given way.
-TEST_F(CloudSaveAtStartTest, ThePlayerIsAskedWhenTheWalletsTellNothing) {
-  leaveACopy(5, 20);
+TEST_F(CloudSaveAtStartTest, NothingIsLostWhereTheWalletsAreEqual) {
+  const auto learn = [this](const char* lesson) {
+    game->player().tutorial.SetTutorialCompleted(CmsId(lesson, {}));
+  };
+  start("other").reach(5, 20);
+  learn("merging");
+  resolve();
   start("mine").reach(5, 20);
-  game->player().tutorial.SetTutorialCompleted(CmsId("merging", {}));
+  EXPECT_TRUE(resolve()) << "the other one has all that is here, and more";
+  EXPECT_TRUE(game->player().tutorial.IsTutorialCompleted(CmsId("merging", {})));
+
+  start("third").reach(5, 20);
+  learn("merging");
+  learn("selling");
   EXPECT_FALSE(resolve());
-  ASSERT_NE(game->open<CloudSaveConflictResolutionPopup>(), nullptr);
+  EXPECT_EQ(game->open<CloudSaveConflictResolutionPopup>(), nullptr);
+
+  start("fourth").reach(5, 20);
+  learn("storing");
+  EXPECT_FALSE(resolve());
+  EXPECT_NE(game->open<CloudSaveConflictResolutionPopup>(), nullptr) << "each has something";
 }
 
 TEST_F(CloudSaveAtStartTest, ACopyThatCanNotBeReadStaysInTheCloud) {

@@ -2,13 +2,18 @@
 
 #include <algorithm>
 #include <limits>
+#include <map>
 
-#include "content/framework/VeskJson.h"
+#include "economy/CurrencyName.h"
 #include "engine/Math.h"
 #include "foundation/Log.h"
 #include "save/gameplay/GameplayModel.h"
 #include "save/player/PlayerModel.h"
 #include "save/records/board/BoardPartSaveRecords.h"
+#include "save/records/economy/CollectionSaveRecords.h"
+#include "save/records/economy/LiveOpEventRecord.h"
+#include "save/records/economy/LiveOpFeatureSaveRecords.h"
+#include "save/records/player/PendingMetaRewardRecords.h"
 #include "services/backend/ProviderBackend.h"
 
 namespace mirrowen {
@@ -56,18 +61,34 @@ static std::vector<std::string> itemsOf(GameplayModel& gameplay) {
 
 bool BoardsAreEqual(GameplayModel& local, GameplayModel& cloud) { return itemsOf(local) == itemsOf(cloud); }
 
-static std::string achievementsOf(PlayerModel& player) {
-  const Ref<VeskItem> saved = player.SaveToDto();
-  const auto& game = static_cast<const PlayerModelDto&>(*saved);
-  std::string all;
-  const auto add = [&all](const auto&... parts) { ((all += parts ? VeskJson::Write(*parts) : ""), ...); };
-  add(game.m_progression, game.m_mapUpgrades, game.m_itemShop, game.m_tutorial, game.m_collection);
-  add(game.m_liveOps, game.m_dailyQuest, game.m_tipJar, game.m_pendingMetaRewards);
+// By names, and how many there are. Nothing that a day brings or takes by itself.
+static std::map<std::string, float> belongingsOf(PlayerModel& player) {
+  std::map<std::string, float> all{{"places", float(player.mapUpgrades.GetUpgradeRecords().size())},
+                                   {"decorations", float(player.itemShop.GetPurchasedItems().size())},
+                                   {"on their way",
+                                    float(player.pendingMetaRewardsModel.Items().size() +
+                                          player.pendingMetaRewardsModel.waitingRewards().size())}};
+  for (const CurrencyId currency :
+       {CurrencyId::CollectionPoints, CurrencyId::TipJarPoints, CurrencyId::Stars})
+    all[CurrencyName::InCode(currency)] = player.currency.GetValue(currency);
+  for (const CmsId& lesson : player.tutorial.saved().m_seenTutorialIdentifiers)
+    all["lesson " + lesson.m_Id] = 1;
+  for (const Ref<CollectionCardDto>& card : player.collectionModel.saved().m_collectionCards)
+    all["card " + card->m_cardDefinition.m_Id] = float(card->m_numCollected + card->m_isPrestiged);
+  for (const Ref<LiveOpEventDto>& event : player.liveOps.GetLiveOpEvents()) {
+    for (const Ref<AbstractLiveOpFeatureDto>& feature : event->m_featureProcessors) {
+      if (const auto* season = dynamic_cast<const SeasonPassLiveOpFeatureDto*>(feature.get()))
+        all["passes"] += float(season->m_hasPurchasedPremiumPass + season->m_hasPurchasedUpgradedPass +
+                               season->m_hasPurchasedExtraStorage);
+    }
+  }
   return all;
 }
 
-bool AchievementsAreEqual(PlayerModel& local, PlayerModel& cloud) {
-  return achievementsOf(local) == achievementsOf(cloud);
+bool HasWhatIsMissing(PlayerModel& player, PlayerModel& other) {
+  std::map<std::string, float> there = belongingsOf(other);
+  return std::ranges::any_of(belongingsOf(player),
+                             [&](const auto& own) { return own.second > there[own.first]; });
 }
 
 int32_t ComparePlayerModels(PlayerModel& local, PlayerModel& cloud) {

@@ -12,8 +12,8 @@ struct ServiceError;
 
 // Levels, coins, gems and experience count.
 bool PlayerModelsAreEqual(PlayerModel& local, PlayerModel& cloud);
-// And the rest of it: the story, the town, lessons, cards, quests, live events and their passes.
-bool AchievementsAreEqual(PlayerModel& local, PlayerModel& cloud);
+// Whether a player has cards, passes or anything else that lasts, and another one lacks.
+bool HasWhatIsMissing(PlayerModel& player, PlayerModel& other);
 // The same things lie on the boards, wait beside them and are stored there.
 bool BoardsAreEqual(GameplayModel& local, GameplayModel& cloud);
 // How many levels the cloud is ahead; the largest number for a copy that every device has to take.

@@ -55,10 +55,19 @@ Async<std::optional<bool>> ResolveCloudCopies(CloudModels copies, CloudSaveOccas
   if (occasion == CloudSaveOccasion::Order || remote->cloudSaveMetadata.forceRemoteLoad()) {
     co_return choose(true, "CloudLoad_ForcedCloudSupport");
   }
-  switch (ChooseCloudSave(*local, *remote)) {
+  CloudSaveChoice better = ChooseCloudSave(*local, *remote);
+  if (better == CloudSaveChoice::Equal) {
+    // An hour of merging may have earned nothing yet, and neither a card nor a pass shows in the wallet.
+    const bool lacksSomething = HasWhatIsMissing(*remote, *local);
+    const bool hasSomething = HasWhatIsMissing(*local, *remote);
+    if (!haveSameBoard || (lacksSomething && hasSomething)) {
+      better = CloudSaveChoice::AskPlayer;
+    } else if (lacksSomething) {
+      better = CloudSaveChoice::CloudBetter;
+    }
+  }
+  switch (better) {
     case CloudSaveChoice::Equal:
-      // An hour of merging may have earned nothing yet, and neither a card nor a pass shows in the wallet.
-      if (!haveSameBoard || !AchievementsAreEqual(*local, *remote)) break;
       co_return choose(false, "CloudLoad_ForcedLocalEqual");
     case CloudSaveChoice::CloudBetter:
       // Who signs in wants that game back. Nobody else expects to find another one.
