@@ -4,10 +4,12 @@
 #include <utility>
 
 #include "OversightSearch.h"
+#include "content/data/currency/CurrencyAmount.h"
 #include "content/data/gameplay/BoardBehaviourComponents.h"
 #include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
+#include "content/data/liveops/CommunityGoalContent.h"
 #include "content/data/liveops/GoalListDefinitions.h"
 #include "content/data/liveops/LiveOpContentComponents.h"
 #include "content/data/liveops/LiveOpEventComponents.h"
@@ -17,11 +19,13 @@
 #include "content/data/liveops/SmallLiveOpFeatures.h"
 #include "content/data/localisation/LocalisationDatabase.h"
 #include "content/data/map/ShopItemDefinition.h"
+#include "content/data/quests/GameplayTrackerDefinitions.h"
 #include "content/data/settings/InGameSurveys.h"
 #include "content/data/settings/InboxMessageDefinition.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "content/framework/SkinReferences.h"
 #include "content/framework/VeskJson.h"
+#include "engine/EnumNames.h"
 #include "engine/Json.h"
 
 namespace mirrowen {
@@ -101,13 +105,49 @@ void checkEvents(OversightSearch& search) {
   }
 }
 
+struct Run {
+  DateTime start, end;
+  std::string schedule;
+};
+
+// Which schedules begin before which others have ended. The backend repeats them all each year: also this
+// year's dates can meet those of the next.
+std::set<std::pair<std::string, std::string>> findClashes(const std::vector<Run>& runs, TimeSpan year) {
+  std::vector<Run> all;
+  for (const Run& run : runs) {
+    const DateTime start = year > TimeSpan() ? DateTime(run.start.ticks() % year.ticks()) : run.start;
+    const DateTime end = start + (run.end - run.start);
+    all.push_back({start, end, run.schedule});
+    if (year > TimeSpan()) all.push_back({start + year, end + year, run.schedule});
+  }
+  std::ranges::stable_sort(all, {}, &Run::start);
+  std::set<std::pair<std::string, std::string>> clashes;
+  for (size_t i = 1; i < all.size(); ++i) {
+    if (all[i].start < all[i - 1].end) clashes.emplace(all[i].schedule, all[i - 1].schedule);
+  }
+  return clashes;
+}
+
+// What players earn for the event.
+std::set<CurrencyId> findPoints(const LiveOpEventDefinition& event) {
+  std::set<CurrencyId> points;
+  const auto visit = [&](VeskItem& record, const std::string&) {
+    const auto* tracker = dynamic_cast<const CurrencyTrackerDefinition*>(&record);
+    if (!tracker) return;
+    for (const Ref<CurrencyTrackerData>& currency : tracker->m_currencies) points.insert(currency->m_id);
+  };
+  for (const Ref<AbstractLiveOpFeatureDefinition>& feature : event.GetFeatureDefinitionsInherited()) {
+    visitAll(*feature, "", visit);
+    const auto* goal = dynamic_cast<const CommunityGoalTrackLiveOpFeatureDefinition*>(feature.get());
+    if (goal && goal->m_communityGoalTrack.value()) visitAll(*goal->m_communityGoalTrack.value(), "", visit);
+  }
+  return points;
+}
+
 // Of each family of events one can run at a time, and whoever has had a date is known by its id.
 void checkDates(OversightSearch& search) {
-  struct Run {
-    DateTime start, end;
-    std::string schedule;
-  };
   std::map<const LiveOpEventId*, std::vector<Run>> families;
+  std::map<CurrencyId, std::vector<Run>> earners;
   std::set<std::pair<const LiveOpEventId*, std::string>> ids;
   std::set<std::string> templates{""};
   for (const Json& name : search.backend["schedules"].elements()) {
@@ -129,20 +169,24 @@ void checkDates(OversightSearch& search) {
         search.add("liveOps/scheduleOverwrites/" + name.text(),
                    "who has had another \"" + run->m_id +
                        "\" never gets this one: their events have the same liveOpId");
-      if (event)
-        families[event->m_LiveOpId.value()].push_back({run->m_startTime, run->m_endTime, name.text()});
+      if (!event) continue;
+      const Run dates{run->m_startTime, run->m_endTime, name.text()};
+      families[event->m_LiveOpId.value()].push_back(dates);
+      for (const CurrencyId currency : findPoints(*event)) earners[currency].push_back(dates);
     }
   }
-  std::set<std::pair<std::string, std::string>> clashes;
-  for (auto& [family, runs] : families) {
-    std::ranges::sort(runs, {}, &Run::start);
-    for (size_t i = 1; i < runs.size(); ++i) {
-      if (runs[i].start < runs[i - 1].end) clashes.emplace(runs[i].schedule, runs[i - 1].schedule);
-    }
+  const TimeSpan year(search.backend["schedulesRepeatAfterDays"].integer() * TimeSpan::TicksPerDay);
+  for (const auto& [family, runs] : families) {
+    for (const auto& [late, early] : findClashes(runs, year))
+      search.add("liveOps/scheduleOverwrites/" + late,
+                 "it can't begin before " + early + " has ended: their events have the same liveOpId");
   }
-  for (const auto& [late, early] : clashes)
-    search.add("liveOps/scheduleOverwrites/" + late,
-               "it can't begin before " + early + " has ended: their events have the same liveOpId");
+  for (const auto& [currency, runs] : earners) {
+    for (const auto& [late, early] : findClashes(runs, year))
+      search.add("liveOps/scheduleOverwrites/" + late,
+                 "it begins before " + early + " has ended, and what players earn counts for both: " +
+                     std::string(enumName<CurrencyId>(int32_t(currency))));
+  }
 }
 
 void checkSchedules(OversightSearch& search) {

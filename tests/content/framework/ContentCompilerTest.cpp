@@ -182,7 +182,9 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
     "event": { "phases": [{ "RunningPhaseDefinition": { "skinPhasePopup": "news" } },
                           { "CompletedPhaseDefinition": { "skinPhasePopup": "news" } }] },
     "gala": { "baseDefinition": "event", "phases": ["RunningPhaseDefinition"],
-              "featureComponents": ["CollectionGoalListLiveOpFeatureDefinition"],
+              "featureComponents": ["CollectionGoalListLiveOpFeatureDefinition", {
+                "TrackerLiveOpFeatureDefinition": { "trackers": [{ "CurrencyTrackerDefinition": {
+                  "currencies": [{ "id": "Hearts" }] } }] } }],
               "dataComponents": [{ "SecondBoardLiveOpComponent": "stage" }] },
     "picnic": { "baseDefinition": "event" } })");
   write("liveOps/scheduleOverwrites.json", R"({
@@ -192,7 +194,7 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
       "eventSegmentation": [{ "eventDefinition": "gala" }] } },
       "occurrences": [
         { "LiveOpScheduleOccurrenceDefinition": { "id": "2", "startTime": "2027-01-04", "endTime": "2027-01-09" } },
-        { "LiveOpScheduleOccurrenceDefinition": { "id": "2", "startTime": "2027-01-08", "endTime": "2027-01-07" } }] },
+        { "LiveOpScheduleOccurrenceDefinition": { "id": "2", "startTime": "2026-01-09", "endTime": "2026-01-08" } }] },
     "ranks": {} })");
   write("map/mapScenes.json", R"({ "quay": {}, "markers": { "isEmpty": true } })");
   write("map/mapObjects.json", R"({ "lamp": { "type": "MapSceneObjectDefinition", "scene": "quay" },
@@ -201,7 +203,7 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
   write("map/mapUpgrades.json", R"({ "rest": { "colliderList": ["corner", "bench"], "options": [
     { "toggleList": { "showObjectList": ["bench"] } }, { "toggleList": { "showObjectList": ["lamp"] } } ] } })");
   const char* const backend = R"({
-    "schedules": ["fair", "bal"], "schedulesHeldBack": ["ranks"],
+    "schedules": ["fair", "bal"], "schedulesHeldBack": ["ranks"], "schedulesRepeatAfterDays": 364,
     "lettersToNewcomers": {
       "good": { "afterDays": 2,
                 "m_titleText": { "m_baseText": "[locstring:hi]" }, "m_bodyText": { "m_baseText": "Hello" },
@@ -273,6 +275,7 @@ liveOps/scheduleOverwrites/fair: it never begins: its template needs an id of it
 liveOps/scheduleOverwrites/fair: "2" ends before it begins
 liveOps/scheduleOverwrites/fair: who has had another "2" never gets this one: their events have the same liveOpId
 liveOps/scheduleOverwrites/fair: it can't begin before fair has ended: their events have the same liveOpId
+liveOps/scheduleOverwrites/fair: it begins before fair has ended, and what players earn counts for both: Hearts
 assets/backend.json: bad: the game knows no field "m_amount"
 assets/backend.json: bad: m_bodyText is missing
 assets/backend.json: bad: localisation/locTexts has no "hy"
