@@ -80,6 +80,7 @@ void writeProgression(DebugPage& page) {
               if (!story.GetStoryNodeFromAddress(address))
                 return Log::Error("A place in the story is a day, 6, or a task of it, 6.2, not " + address);
               story.ForceProgressionToAddress(address);
+              Log::MessageRelease("\"say reload\" builds the town of that day");
             });
   page.action("ShowTaskReminder", remindOfTask);
   page.action("AddLevelUpRewardsUpToCurrentLevel", giveLevelRewards);

@@ -157,7 +157,6 @@ void DeepLinkManager::HandleDeepLink(std::string uri) {
 }
 
 void DeepLinkManager::openPopup(const DeepLinkData& link) {
-  if (link.subAction != "open") return;
   const std::string id = link.parameter("id");
   if (id.empty()) return Log::Error("URI does not contain parameter for popup ID.");
   if (id != "store") return Log::Warning("DeepLinks => No popup has that ID. There is: store");
@@ -193,7 +192,6 @@ void DeepLinkManager::checkGift(const GiftLinkDefinition& link) {
 }
 
 void DeepLinkManager::claimGift(const DeepLinkData& link) {
-  if (link.subAction != "add") return;
   const std::string id = link.parameter("id");
   for (const GiftLinkDefinition& gift : *CMS::social()->m_giftLinks) {
     if (gift.id() == id || gift.m_shareLink == id) return checkGift(gift);
@@ -209,14 +207,14 @@ void DeepLinkManager::OnDeepLinkPromiseReady() {
   static constexpr struct {
     std::string_view name;
     void (DeepLinkManager::*handle)(const DeepLinkData& link);
-  } actions[] = {{"popup", &DeepLinkManager::openPopup},
-                 {"giftlinks", &DeepLinkManager::claimGift},
-                 {"giftlink", &DeepLinkManager::claimGift}};
-  const auto* action = std::ranges::find(actions, link->mainAction, &std::decay_t<decltype(*actions)>::name);
+  } actions[] = {{"popup/open", &DeepLinkManager::openPopup},
+                 {"giftlinks/add", &DeepLinkManager::claimGift},
+                 {"giftlink/add", &DeepLinkManager::claimGift}};
+  const std::string name = link->mainAction + '/' + link->subAction;
+  const auto* action = std::ranges::find(actions, name, &std::decay_t<decltype(*actions)>::name);
   if (action == std::end(actions))
-    return Log::Error("DeepLinks => No deep link action handler defined for: " + link->mainAction + "/" +
-                      link->subAction);
-  Log::MessageRelease("DeepLinks => " + link->mainAction + "/" + link->subAction);
+    return Log::Error("DeepLinks => No deep link action handler defined for: " + name);
+  Log::MessageRelease("DeepLinks => " + name);
   (this->*action->handle)(*link);
 }
 

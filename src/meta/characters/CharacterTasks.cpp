@@ -45,7 +45,8 @@ bool obeyAboutCustomers(const std::string& command) {
     bool& isFull = locations().IsUseAllCustomerLocations_ForTestingOnly;
     isFull = !isFull;
     customers().IsChangeCustomersNeeded = customers().IsGoodTimeToChangeCustomers = true;
-    Log::MessageRelease(isFull ? "Customers take every place in town" : "Customers come and go as usual");
+    Log::MessageRelease(isFull ? "Customers take every place in the parts of town that the story has opened"
+                               : "Customers come and go as usual");
   } else if (command == "town empty") {
     customers().PreventGenericCustomersForTesting();
     Log::MessageRelease("Nobody without a name comes to town until it is built anew");
@@ -53,8 +54,10 @@ bool obeyAboutCustomers(const std::string& command) {
     bool& isMarked = locations().IsHighlightDisabledMarkersForTesting;
     isMarked = !isMarked;
     isMarked ? DisabledMarkerIndicator::ShowAll() : DisabledMarkerIndicator::HideAll();
-    Log::MessageRelease(isMarked ? "Places where nobody may stand are marked"
-                                 : "Places where nobody may stand are marked no more");
+    Log::MessageRelease(!isMarked ? "Places where nobody may stand are marked no more"
+                        : locations().disabledMarkers().empty()
+                            ? "Nothing is marked: nobody is kept from any place now"
+                            : "Places where nobody may stand are marked");
   } else {
     return false;
   }
