@@ -883,6 +883,8 @@ class BoardLedgerTest : public testing::Test {
     std::multiset<std::string> parts;
     for (const GameEntity* item : Session::contexts().game().GetEntities()) {
       if (!item->definition() || item->has<DeadComponent>() || item->has<PlaceholderComponent>()) continue;
+      // A bubble may burst at any moment, with what is in it.
+      if (item->has<BonusItemComponent>() || Session::isInBubble(*item)) continue;
       const auto* follow = item->find<FollowComponent>();
       if (follow && follow->entity && follow->entity->has<DeadComponent>()) continue;
       const Vector2Int cell = cellOf(*item);
