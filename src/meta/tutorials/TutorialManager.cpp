@@ -3,8 +3,11 @@
 #include <algorithm>
 #include <limits>
 
+#include "board/grid/IGridHandler.h"
 #include "board/hints/HintSystem.h"
+#include "board/managers/IBoardManager.h"
 #include "content/CMSService.h"
+#include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
@@ -174,6 +177,8 @@ static bool hasOtherPopup(const TutorialState& tutorial) {
 
 void TutorialManager::Update(float seconds) {
   if (const Ref<TutorialState> running = m_activeTutorial) {
+    if (const IGridHandler* board = TutorialTriggers::OpenBoard())
+      m_taughtOn = board->boardManager()->definition();
     // Nobody learns about the board at the shop, say, which may have opened just before the lesson.
     const bool isElsewhere = hasOtherPopup(*running) || !TutorialTriggers::OpenBoard();
     if (isElsewhere && (running->hasLetGo() || running->canLetGo())) {
@@ -205,7 +210,9 @@ void TutorialManager::Update(float seconds) {
   m_sinceLook = isCalm ? m_sinceLook + seconds : 0;
   if (m_sinceLook < 0.25f) return;
   m_sinceLook = 0;
-  if (m_leftTutorial && TutorialTriggers::OpenBoard()) RequestTutorial(*std::exchange(m_leftTutorial, {}));
+  // Elsewhere it would point at what isn't there, and take all other touches.
+  if (m_leftTutorial && TutorialTriggers::OpenBoard(m_taughtOn.get()))
+    RequestTutorial(*std::exchange(m_leftTutorial, {}));
   const Weak<TutorialDefinition> due = findDue();
   if (due && !takeTurn()) return;
   if (m_turn) std::exchange(m_turn, nullptr)->Dispose();

@@ -17,6 +17,7 @@ namespace mirrowen {
 
 class AbstractBoardRestriction;
 class AbstractTutorialDefinition;
+class BoardDefinition;
 class HintDefinition;
 class LiveOpEventId;
 class TutorialDefinition;
@@ -118,6 +119,7 @@ class TutorialManager final : public IManager,
   Ref<TutorialState> m_activeTutorial;
   // The player went elsewhere in the middle of it.
   Weak<TutorialDefinition> m_leftTutorial;
+  Weak<const BoardDefinition> m_taughtOn;    // the board that the last lesson has met
   Ref<MetaPriorityManager::Promise> m_turn;  // of the next one
   const Ref<AbstractBoardRestriction> m_defaultHintRestriction;
   // They can't be taught now, and are not tried again before the next start.
