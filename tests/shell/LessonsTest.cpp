@@ -571,6 +571,13 @@ TEST_F(LessonsTest, WhoTouchesOtherThingsMayLeaveTheFirstMergeAndIsTaughtItLater
   leave();
   EXPECT_FALSE(isOnBoard());
   EXPECT_EQ(Pupil::lesson(), "");
+  const auto owner = make<LoneBoardOwner>(*CMS::gameplay()->m_boardDefinitions->GetById("toyWorkshop"));
+  Injection::Need<MultipleBoardsManager>().CreateBoard(*owner);
+  tellMeta(GameEvents::RequestPlayCore(owner->boardId()));
+  frames(200);
+  EXPECT_TRUE(isOnBoard());
+  EXPECT_EQ(Pupil::lesson(), "") << "there it would keep all touches";
+  openTown();
   openBoard();
   EXPECT_TRUE(isTaught());
 }

@@ -177,7 +177,7 @@ static bool hasOtherPopup(const TutorialState& tutorial) {
 
 void TutorialManager::Update(float seconds) {
   if (const Ref<TutorialState> running = m_activeTutorial) {
-    if (const IGridHandler* board = TutorialTriggers::OpenBoard())
+    if (const IGridHandler* board = TutorialTriggers::OpenBoard(); board && !isHint(*running))
       m_taughtOn = board->boardManager()->definition();
     // Nobody learns about the board at the shop, say, which may have opened just before the lesson.
     const bool isElsewhere = hasOtherPopup(*running) || !TutorialTriggers::OpenBoard();
