@@ -12,6 +12,7 @@
 #include "content/data/collection/CollectionDatabase.h"
 #include "content/data/cutscenes/CutsceneContent.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/BonusItemSettings.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
@@ -229,6 +230,11 @@ class StoryLedgerTest : public EverydayPlayer {
                                                           RewardContext::Debug());
     }
     const std::string thing = things[any(int(std::size(things)))];
+    // The first lessons needn't know of bubbles.
+    const int32_t level = Injection::Need<PlayerModel>().CurrentPlayerLevel();
+    if (thing == "bubbles" &&
+        level <= Injection::Need<IBoardManager>().bubbleSettings()->m_unlockAtPlayerLevel)
+      return;
     auto free = Injection::Need<IGridHandler>().gridGraph()->emptyNodes().nodes();
     if (any(5)) free.resize(std::min<size_t>(free.size(), 1));
     note("gets " + std::to_string(free.size()) + " " + thing);
