@@ -328,7 +328,12 @@ void Painter::Drawing::findDue() {
     const bool isDark =
         steps[i].kind == Step::FillStep && !steps[i].side && isInside(window, steps[i].bounds);
     const auto last = before.begin() + ptrdiff_t(endBefore);
-    changesAtOnce |= isInside(window, fading) ||
+    // A curtain that comes down would have holes.
+    const RectInt& seen = steps[i].bounds;
+    const bool hasMoved = i >= endBefore || before[i].bounds != seen;
+    const bool isCurtain =
+        steps[i].isOpaque && hasMoved && 2 * seen.width * seen.height > window.width * window.height;
+    changesAtOnce |= isInside(window, fading) || isCurtain ||
                      (isDark && std::find(before.begin() + ptrdiff_t(first), last, now[i]) != last);
   }
 }

@@ -300,6 +300,11 @@ Async<> CloudSaveManager::finishLink(IdentityProviderType type) {
   recordUserId();
   tellLinkageChange(type, true);
   CloudSaves& cloud = m_modelManager->cloud();
+  if (cloud.isTestersWorld()) {
+    // The copies are looked at once the player's own game goes on.
+    finishIdentityChange();
+    co_return ShowIdentityUnlinkUI();
+  }
   // Whoever left the game for the sign-in has a copy on its way there.
   while (cloud.isCloudSaving()) co_await Injection::Need<World>().nextFrame;
   const Request<CloudModels> copies = co_await answerOf(cloud.CloudLoadAllModels());

@@ -465,6 +465,22 @@ TEST(Painter, showsAScreenThatFadesAsAWhole) {
   FrameBudget::isUnlimited = wasUnlimited;
 }
 
+TEST(Painter, letsNoCurtainHaveHoles) {
+  const bool wasUnlimited = std::exchange(FrameBudget::isUnlimited, false);
+  Surface surface(100, 32);
+  Painter painter;
+  const auto isBehind = [&](float curtain) {
+    painter.begin(surface, white);
+    painter.fill({0, curtain, 100, 40}, black);
+    std::this_thread::sleep_for(std::chrono::milliseconds(7));
+    painter.end();
+    return surface.row(0)[50] == 0xFF000000;
+  };
+  for (int i = 0; i < 3; ++i) EXPECT_FALSE(isBehind(31));
+  EXPECT_TRUE(isBehind(-4));
+  FrameBudget::isUnlimited = wasUnlimited;
+}
+
 TEST(Painter, leavesNoHoleInATownThatIsDrawnPieceByPiece) {
   const bool wasUnlimited = std::exchange(FrameBudget::isUnlimited, false);
   Surface surface(640, 64);
