@@ -230,11 +230,10 @@ class StoryLedgerTest : public EverydayPlayer {
                                                           RewardContext::Debug());
     }
     const std::string thing = things[any(int(std::size(things)))];
-    // The first lessons needn't know of bubbles.
+    // The first lessons needn't know of bubbles, nor boards without them.
+    const BonusItemSettings* bubbles = Injection::Need<IBoardManager>().bubbleSettings();
     const int32_t level = Injection::Need<PlayerModel>().CurrentPlayerLevel();
-    if (thing == "bubbles" &&
-        level <= Injection::Need<IBoardManager>().bubbleSettings()->m_unlockAtPlayerLevel)
-      return;
+    if (thing == "bubbles" && (!bubbles || level <= bubbles->m_unlockAtPlayerLevel)) return;
     auto free = Injection::Need<IGridHandler>().gridGraph()->emptyNodes().nodes();
     if (any(5)) free.resize(std::min<size_t>(free.size(), 1));
     note("gets " + std::to_string(free.size()) + " " + thing);
