@@ -331,8 +331,8 @@ void Painter::Drawing::findDue() {
     // A curtain that comes down would have holes.
     const RectInt& seen = steps[i].bounds;
     const bool hasMoved = i >= endBefore || before[i].bounds != seen;
-    const bool isCurtain =
-        steps[i].isOpaque && hasMoved && 2 * seen.width * seen.height > window.width * window.height;
+    const bool isCurtain = steps[i].isOpaque && steps[i].side && hasMoved &&
+                           2 * seen.width * seen.height > window.width * window.height;
     changesAtOnce |= isInside(window, fading) || isCurtain ||
                      (isDark && std::find(before.begin() + ptrdiff_t(first), last, now[i]) != last);
   }
