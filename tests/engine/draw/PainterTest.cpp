@@ -469,15 +469,17 @@ TEST(Painter, letsNoCurtainHaveHoles) {
   const bool wasUnlimited = std::exchange(FrameBudget::isUnlimited, false);
   Surface surface(100, 32);
   Painter painter;
-  const auto isBehind = [&](float curtain) {
+  const auto isBehind = [&](float curtain, Color color = black) {
     painter.begin(surface, white);
-    painter.fill({0, curtain, 100, 40}, black);
+    painter.fill({0, curtain, 100, 40}, color);
     std::this_thread::sleep_for(std::chrono::milliseconds(7));
     painter.end();
-    return surface.row(0)[50] == 0xFF000000;
+    return surface.row(0)[50] != 0xFFFFFFFF;
   };
   for (int i = 0; i < 3; ++i) EXPECT_FALSE(isBehind(31));
   EXPECT_TRUE(isBehind(-4));
+  for (int i = 0; i < 3; ++i) isBehind(31);
+  EXPECT_FALSE(isBehind(-4, Color{0, 0, 0, 0.5f})) << "a popup's shade may wait";
   FrameBudget::isUnlimited = wasUnlimited;
 }
 
