@@ -241,7 +241,8 @@ Ref<VeskItem> spawnItem(std::string_view cell, CMSService& service) {
   return spawn;
 }
 
-// The class's name and the values of its fields, its own before its base's: "RewardItemCurrency;5;Gems".
+// The class's name and the values of its fields, its own before its base's:
+// "RewardItemLiveOpPoints;Toyshop;5".
 Ref<VeskItem> Patcher::record(const Field& field, std::string_view cell) {
   // Of several, the first.
   cell = cell.substr(0, cell.find('|'));

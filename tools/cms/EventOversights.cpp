@@ -19,6 +19,7 @@
 #include "content/data/liveops/SmallLiveOpFeatures.h"
 #include "content/data/localisation/LocalisationDatabase.h"
 #include "content/data/map/ShopItemDefinition.h"
+#include "content/data/orders/CustomerOrderDefinition.h"
 #include "content/data/quests/GameplayTrackerDefinitions.h"
 #include "content/data/settings/InGameSurveys.h"
 #include "content/data/settings/InboxMessageDefinition.h"
@@ -60,6 +61,16 @@ void checkBoard(OversightSearch& search, const LiveOpEventDefinition& event, con
       search.add(place,
                  item->m_Id + " vanishes from its board: its LiveOpItemComponent names another liveOpId");
   }
+  const auto visit = [&](VeskItem& record, const std::string&) {
+    const auto* order = dynamic_cast<const CustomerOrderDefinition*>(&record);
+    for (const GameEntityDefinition* item : order ? order->GetEntities() : decltype(order->GetEntities())()) {
+      if (!board->AcceptsItem(item->m_Id))
+        search.add(place,
+                   "a customer wants " + item->m_Id + ", which the board " + board->m_Id + " doesn't have");
+    }
+  };
+  for (const Ref<AbstractLiveOpFeatureDefinition>& feature : event.GetFeatureDefinitionsInherited())
+    visitAll(*feature, "", visit);
 }
 
 void checkRunningEvent(OversightSearch& search, const LiveOpEventDefinition& event) {

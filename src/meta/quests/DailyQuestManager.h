@@ -85,7 +85,7 @@ class DailyQuestManager final : public IManager, public INotificationSource, pub
 
   std::vector<Ref<Quest>> m_quests;
   DailyQuestStreak m_streak;
-  int32_t m_today = 0;  // it never goes back
+  int32_t m_today = 0;  // goes back only after a clock that had run ahead
   int32_t m_lastDrawn = 0;
 };
 
