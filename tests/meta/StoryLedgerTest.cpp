@@ -235,7 +235,10 @@ class StoryLedgerTest : public EverydayPlayer {
     const int32_t level = Injection::Need<PlayerModel>().CurrentPlayerLevel();
     if (thing == "bubbles" && (!bubbles || level <= bubbles->m_unlockAtPlayerLevel)) return;
     auto free = Injection::Need<IGridHandler>().gridGraph()->emptyNodes().nodes();
-    if (any(5)) free.resize(std::min<size_t>(free.size(), 1));
+    // Whoever only does as shown taps the first bucket for ever on a full board.
+    const bool knowsBucket = Injection::Need<TutorialManager>().IsTutorialCompleted(
+        CmsId(*CMS::content()->m_tutorialIdentifiers->GetById("Game-Bucket")));
+    if (any(5) || !knowsBucket) free.resize(std::min<size_t>(free.size(), knowsBucket ? 1 : 0));
     note("gets " + std::to_string(free.size()) + " " + thing);
     for (const auto& node : free) {
       if (thing == "bubbles") put("herb", node->position);
