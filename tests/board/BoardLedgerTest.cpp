@@ -812,8 +812,9 @@ class BoardLedgerTest : public testing::Test {
       const auto* attempt = move->find<BoosterAttemptAction>();
       if (!attempt || !attempt->booster) continue;
       booster = attempt->booster.get();
-      if (const auto* split = move->find<SplitBoosterQueryComponent>())
-        targets = &split->entities, cuts = true;
+      // One that was used a moment ago may still be at it.
+      cuts = move->has<SplitBoosterQueryComponent>();
+      if (cuts) targets = &move->get<SplitBoosterQueryComponent>().entities;
       if (const auto* clone = move->find<CloneBoosterQueryComponent>()) targets = &clone->entities;
     }
     if (!booster || any(5) == 0) {
