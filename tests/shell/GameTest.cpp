@@ -33,11 +33,13 @@
 #include "foundation/Log.h"
 #include "foundation/MetaBus.h"
 #include "foundation/Module.h"
+#include "meta/collection/PackDropRates.h"
 #include "meta/cutscenes/CutsceneQueueItem.h"
 #include "meta/cutscenes/CutsceneScreens.h"
 #include "meta/hud/LiveOpsTimer.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/hud/MetaHudTopBarController.h"
+#include "meta/hud/RewardContents.h"
 #include "meta/map/MapPicture.h"
 #include "meta/popups/ApplicationExitConfirmationPopup.h"
 #include "meta/popups/ForceUpdatePopupController.h"
@@ -510,8 +512,19 @@ TEST_F(GameWithoutLessons, WhatIsLeftOfADayIsPaidOnceThePlayerHasTimeForIt) {
   EXPECT_FALSE(popup<DailyQuestPopup>()->object().findBelow<LiveOpsTimer>()) << "its day is over";
   EXPECT_FALSE(popup<DailyQuestMissedRewardsPopup>());
   for (int i = 0; i < 3 && !popup<DailyQuestMissedRewardsPopup>(); ++i) back(), frames(60);
-  EXPECT_TRUE(popup<DailyQuestMissedRewardsPopup>());
+  auto* missed = popup<DailyQuestMissedRewardsPopup>();
+  ASSERT_TRUE(missed);
   EXPECT_GT(quests.GetDaySet(), day);
+  // Who looks what a pack may hold hasn't taken it yet.
+  missed->object().findBelow<RewardContentsButton>()->Show();
+  frames(60);
+  EXPECT_TRUE(popup<CollectionPackDropRatePopup>());
+  EXPECT_FALSE(Injection::Need<MergerUIRewardController>().IsPlaying());
+  back();
+  frames(60);
+  missed->ClaimYesterdaysRewards();
+  frames(20);
+  EXPECT_TRUE(Injection::Need<MergerUIRewardController>().IsPlaying());
 }
 
 // Three seconds are long for who wants to go on.

@@ -162,8 +162,9 @@ void LiveOpRewardsPopup::playFlight() {
   MergerUIRewardController::Play(flight.get());
 }
 
+// Only covered, while the player asks what a pack may hold, it keeps its gifts.
 void LiveOpRewardsPopup::DoHide() {
-  playFlight();
+  if (isToClose()) playFlight();
   AbstractLiveOpPhasePopup::DoHide();
 }
 
@@ -210,7 +211,7 @@ void LiveOpFarewellsPopup::playFlights() {
 }
 
 void LiveOpFarewellsPopup::DoHide() {
-  playFlights();
+  if (isToClose()) playFlights();
   DefaultSoundsPopupBase::DoHide();
 }
 

@@ -65,15 +65,20 @@ void SeasonPassQuestCompletePopup::Initialise(const std::vector<Ref<Quest>>& que
     Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Experience)->Unlock(*quest);
 }
 
-// Also when it is closed by force: counters that wait for the flight would stand still.
-void SeasonPassQuestCompletePopup::DoHide() {
+void SeasonPassQuestCompletePopup::playFlight() {
   if (m_flight && m_rewards && m_flight->state() == ExecutionQueueState::Stopped)
     m_flight->ResetPosition(m_rewards->cells(), false);
   MergerUIRewardController::Play(m_flight.get());
+}
+
+void SeasonPassQuestCompletePopup::DoHide() {
+  if (isToClose()) playFlight();
   DefaultSoundsPopupBase::DoHide();
 }
 
+// Also when it is closed by force: counters that wait for the flight would stand still.
 void SeasonPassQuestCompletePopup::DoCompleteClose() {
+  playFlight();
   DefaultSoundsPopupBase::DoCompleteClose();
   // It outlives the popup, and so does whoever waits for it.
   const auto arrived = std::exchange(onAllArrived, {});

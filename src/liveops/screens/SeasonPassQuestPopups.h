@@ -38,6 +38,8 @@ class SeasonPassQuestCompletePopup final : public DefaultSoundsPopupBase {
   void DoCompleteClose() override;
 
  private:
+  void playFlight();
+
   Ref<MergerRewardUISequenceQueue> m_flight;
 };
 

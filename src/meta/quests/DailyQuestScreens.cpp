@@ -301,14 +301,24 @@ void DailyQuestMissedRewardsPopup::ShowPopup(const Rewards& rewards,
       });
 }
 
-// Also for who goes back instead.
+void DailyQuestMissedRewardsPopup::playFlight() {
+  const auto flight = std::exchange(m_flight, nullptr);
+  if (!flight || flight->state() != ExecutionQueueState::Stopped) return;
+  flight->ResetPosition(m_rewards->cells(), false);
+  flight->BlockTouches();
+  MergerUIRewardController::Play(flight.get());
+}
+
+// Also for who goes back instead; but not while it is only covered, to see what a pack may hold.
 void DailyQuestMissedRewardsPopup::DoHide() {
-  if (m_flight && m_flight->state() == ExecutionQueueState::Stopped) {
-    m_flight->ResetPosition(m_rewards->cells(), false);
-    m_flight->BlockTouches();
-    MergerUIRewardController::Play(m_flight.get());
-  }
+  if (isToClose()) playFlight();
   DefaultSoundsPopupBase::DoHide();
+}
+
+// Closed by force, the counters still have to go on.
+void DailyQuestMissedRewardsPopup::DoCompleteClose() {
+  playFlight();
+  DefaultSoundsPopupBase::DoCompleteClose();
 }
 
 }  // namespace mirrowen

@@ -136,8 +136,11 @@ class DailyQuestMissedRewardsPopup final : public DefaultSoundsPopupBase {
 
  protected:
   void DoHide() override;
+  void DoCompleteClose() override;
 
  private:
+  void playFlight();
+
   Ref<MergerRewardUISequenceQueue> m_flight;
 };
 
