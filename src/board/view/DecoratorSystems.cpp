@@ -74,7 +74,7 @@ GridHighlightDecoratorSystem::GridHighlightDecoratorSystem(Contexts& contexts)
 
 void GridHighlightDecoratorSystem::Activate() {
   m_execute = true;
-  hearMeta<OrderActivatedEvent>(m_changes, [this](const OrderActivatedEvent&) { m_execute = true; });
+  hearMeta<ActiveOrdersChangedEvent>(m_changes, [this](const auto&) { m_execute = true; });
 }
 
 void GridHighlightDecoratorSystem::Deactivate() {
