@@ -5,8 +5,6 @@
 #include "content/data/map/MapUpgradeDefinitions.h"
 #include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
-#include "foundation/MetaBus.h"
-#include "meta/cutscenes/CutsceneEvents.h"
 #include "meta/story/ItemShopManager.h"
 #include "meta/story/ProgressionManager.h"
 #include "save/player/PlayerModel.h"
@@ -25,10 +23,6 @@ static MapUpgradeRecordDto* find(const MapUpgradeDefinition& upgrade) {
   const auto record = std::find_if(
       records.rbegin(), records.rend(), [&](const auto& r) { return r->m_upgrade == upgrade.guid(); });
   return record == records.rend() ? nullptr : record->get();
-}
-
-void MapUpgradeManager::Initialize() {
-  hearMeta<CutsceneEndedEvent>(*this, [this](const CutsceneEndedEvent&) { m_ignoredUpgrades.clear(); });
 }
 
 void MapUpgradeManager::RecordMapUpgradeResult(const MapUpgradeDefinition& upgrade, int32_t selectedIndex) {

@@ -20,7 +20,7 @@ class MapUpgradeManager final : public IManager {
  public:
   static constexpr InjectionContext Context = InjectionContext::Meta;
 
-  void Initialize() override;
+  void Initialize() override {}
   void UnsubscribeFromEvents() override { onMapUpgradeAddedOrUpdate.clear(); }
 
   Event<const MapUpgradeDefinition&> onMapUpgradeAddedOrUpdate;
@@ -38,8 +38,8 @@ class MapUpgradeManager final : public IManager {
   bool IsUpgradeVariantUnlockedByStory(const MapUpgradeOption& option) const;
   // What the town shows.
   std::vector<MapUpgradeDefinition*> GenerateActiveUpgradeList() const;
-  // Leaves a place out of the list until the scene that plays is over. Before that it has to be let back as
-  // often as it is ignored.
+  // Leaves a place out of the list until the town is built anew. To have it back before, it has to be let
+  // back as often as it was ignored.
   void IgnoreMapUpgrade(const MapUpgradeDefinition& upgrade) { m_ignoredUpgrades.insert(&upgrade); }
   void UnIgnoreMapUpgrade(const MapUpgradeDefinition& upgrade);
 

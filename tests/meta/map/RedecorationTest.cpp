@@ -6,9 +6,7 @@
 #include "content/data/shared/ContentDatabase.h"
 #include "engine/canvas/RectTransform.h"
 #include "foundation/LoadQueue.h"
-#include "foundation/MetaBus.h"
 #include "meta/MetaUpdateExecutor.h"
-#include "meta/cutscenes/CutsceneEvents.h"
 #include "meta/map/MapProjection.h"
 #include "meta/map/MapRedecoration.h"
 #include "meta/map/MapUpgradeDisplay.h"
@@ -195,7 +193,7 @@ TEST_F(RedecorationTest, AScenesPlacesAreItsOwn) {
   upgrades->IgnoreMapUpgrade(upgrade(stall));
   hold("proudTent");
   EXPECT_FALSE(sheet());
-  tellMeta(CutsceneEndedEvent());
+  upgrades->UnIgnoreMapUpgrade(upgrade(stall));
   hold("proudTent");
   EXPECT_TRUE(sheet());
 }
