@@ -202,7 +202,7 @@ void checkMap(OversightSearch& search) {
     }
     for (const Json& place : scene["places"].elements()) {
       const std::vector<Json>& entry = place.elements();
-      const std::string thing = entry.at(0).text();
+      const std::string thing = entry.empty() ? "" : entry[0].text();
       if (!scene["things"].has(thing)) search.add("assets/" + name, "things has no \"" + thing + '"');
       std::istringstream objects(entry.size() > 4 ? entry[4].text() : "");
       drawn.insert(std::istream_iterator<std::string>(objects), {});
