@@ -31,7 +31,7 @@ using CloudSaveDelegate = std::function<void(const CloudSaveDelegateArgs&)>;
 // The copies in the cloud of Player, Gameplay and Registry: all three or none. Before the first upload of a
 // run, of an account, after each conflict, and when another device has saved meanwhile, the copies in the
 // cloud are looked at: when any is newer or comes from another device, nothing is uploaded until somebody
-// decides, see CloudSaveManager.
+// decides, see CloudSaveResolution.
 class CloudSaves final : public Object {
  public:
   explicit CloudSaves(ModelManager& models);

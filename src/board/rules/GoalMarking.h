@@ -5,7 +5,7 @@
 
 namespace mirrowen {
 
-// The items that customers want: all are marked anew when an order came or was served,
+// The items that customers want: all are marked anew when an order has come or gone,
 class OrderGoalMarkingSystem final : public ReactiveSystem<PlayerMoveEntity> {
  public:
   explicit OrderGoalMarkingSystem(Contexts& contexts);
