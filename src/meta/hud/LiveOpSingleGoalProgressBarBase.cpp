@@ -13,7 +13,7 @@ namespace mirrowen {
 
 COMPONENT_TYPE(LiveOpSingleGoalProgressBarBase,
                LiveOpView,
-               (m_barFill, m_progressText1, m_reached, m_goalIndex, m_targetDisplay, m_goalTier))
+               (m_barFill, m_progressText1, m_reached, m_goalIndex, m_targetDisplay, m_goalTiers))
 
 void LiveOpSingleGoalProgressBarBase::Refresh() {
   const auto* goals = feature<IRewardBehaviourLiveOpFeature>();
@@ -29,11 +29,15 @@ void LiveOpSingleGoalProgressBarBase::Refresh() {
   setActive(m_reached, goal->IsCompleted());
   if (m_goalIndex) m_goalIndex->m_text = std::to_string(goal->goalIndex() + 1);
   const Ref<RewardDefinition> reward = goal->reward();
-  if (m_goalTier && reward && !reward->m_rewardItems.empty())
-    m_goalTier->SetReward(*reward->m_rewardItems.front(), true);
-  // A tap on a prize that waits leads to where it is taken.
-  if (auto* way = m_goalTier ? m_goalTier->object().find<Button>() : nullptr)
-    way->m_interactable = goal->IsCompleted() && !goal->HasRewardBeenCollected();
+  const Rewards prizes = reward ? reward->m_rewardItems : Rewards();
+  for (size_t i = 0; i < m_goalTiers.size(); ++i) {
+    SceneObject& place = m_goalTiers[i]->object();
+    place.setActive(i < prizes.size());
+    if (i < prizes.size()) m_goalTiers[i]->SetReward(*prizes[i], true);
+    // A tap on a prize that waits leads to where it is taken.
+    if (auto* way = place.find<Button>())
+      way->m_interactable = goal->IsCompleted() && !goal->HasRewardBeenCollected();
+  }
   if (!m_targetDisplay) return;
   m_targetDisplay->Clear();
   for (const Ref<AbstractLiveOpTargetDefinition>& target : goal->GetTargetDefinitions()) {

@@ -15,9 +15,9 @@ class LiveOpSingleGoalProgressBarBase final : public LiveOpView {
   Weak<Label> m_progressText1;
   // Stands in the text's place while the goal's prize waits. What was earned since counts for the next ones.
   Weak<SceneObject> m_reached;
-  Weak<Label> m_goalIndex;  // the goal's number
-  // What counts for the goal, and the first that it brings.
-  Weak<RewardImageDisplay> m_targetDisplay, m_goalTier;
+  Weak<Label> m_goalIndex;                            // the goal's number
+  Weak<RewardImageDisplay> m_targetDisplay;           // what counts for the goal
+  std::vector<Weak<RewardImageDisplay>> m_goalTiers;  // what it brings
 
  protected:
   void Refresh() override;
