@@ -9,6 +9,7 @@
 #include "engine/World.h"
 #include "engine/animation/Animator.h"
 #include "engine/assets/Assets.h"
+#include "engine/canvas/Label.h"
 #include "foundation/Injection.h"
 #include "liveops/AbstractLiveOpPhase.h"
 #include "liveops/LiveOpEvent.h"
@@ -20,6 +21,7 @@
 #include "meta/quests/Quest.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "meta/rewards/MergerUIRewardController.h"
+#include "ui/localisation/Loc.h"
 #include "ui/popups/MoravelUIPopupController.h"
 #include "ui/popups/ShowPopupQueueItem.h"
 
@@ -29,7 +31,7 @@ SCREEN_TYPE(SeasonPassQuestCompletePopup, DefaultSoundsPopupBase, (m_questCellCo
 SCREEN_TYPE(SeasonPassQuestRefreshCell, Component, (m_previousQuestCell, m_newQuestCell))
 SCREEN_TYPE(SeasonPassQuestRefreshPopup,
             DefaultSoundsPopupBase,
-            (m_refreshCellContainer),
+            (m_refreshCellContainer, m_season),
             (OnSeasonPassClicked))
 
 bool isDaily(const Quest& quest) { return dynamic_cast<const DailyQuestDto*>(quest.record().get()); }
@@ -127,6 +129,7 @@ void SeasonPassQuestRefreshCell::Spin() {
 void SeasonPassQuestRefreshPopup::Initialise(ILiveOpEvent& event, const QuestRefresh& refresh) {
   m_liveOp = &event;
   m_completeQuests = refresh.completed;
+  m_season->m_text = Loc::Translate(event.eventDefinition().m_Name);
   const auto* assets = seasonAssets(event);
   const auto* season = event.TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
   if (!assets || !season || !m_refreshCellContainer) return;

@@ -67,6 +67,7 @@ class SeasonPassQuestRefreshPopup final : public DefaultSoundsPopupBase {
   static const ComponentType Type;
 
   Weak<SceneObject> m_refreshCellContainer;
+  Weak<Label> m_season;  // its name, on the button that leads there
 
   void Initialise(ILiveOpEvent& event, const QuestRefresh& refresh);
   // Goes on to the season.
