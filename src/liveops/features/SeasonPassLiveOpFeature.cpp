@@ -196,7 +196,9 @@ Ref<MergerRewardUISequenceQueue> SeasonPassLiveOpFeature::Collect(RewardTierGoal
   }
   ApplyRewardData grant = liveOpGrant(m_event, rewards, what);
   grant.rewardSource = RewardSource::SeasonPass;
-  const RewardScope scope(RewardScopeFlags::PrioritiseInItemQueue);
+  // The first, which asks for nothing, is there at once; the others wait their turn beside the board.
+  const RewardScope scope(tier.GetRequiredAmount() > 0 ? RewardScopeFlags::None
+                                                       : RewardScopeFlags::PrioritiseInItemQueue);
   const GivenRewards given =
       Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(grant, {&from}, FlySourceType::UI);
   if (given.isGiven) isFree ? tier.SetRewardAsCollected() : tier.SetPremiumRewardAsCollected();
