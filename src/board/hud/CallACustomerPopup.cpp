@@ -112,9 +112,13 @@ void CallACustomerPopup::ringBell() {
   // The card waits for the bell.
   m_order = Ref<GameplayOrder>(Injection::Need<IBoardManager>().orders()->callACustomerSlot()->order());
   m_order->Retain(*this);
-  if (!m_animatedBell || !m_deeplink) return onBellArrived();
-  m_tween = tweenWorldMove(*m_animatedBell, m_deeplink->object().worldPosition(), 1);
-  m_tween->ease(Ease::InBack).delay(0.7f);
+  if (!m_animatedBell || !m_deeplink || !m_deeplink->m_bell) return onBellArrived();
+  const SceneObject& goal = m_deeplink->m_bell->object();
+  const Ref<Movement> flight = tweenWorldMove(*m_animatedBell, goal.worldPosition(), 1);
+  flight->ease(Ease::InBack).delay(0.7f);
+  // The customers have moved up meanwhile.
+  flight->started.add(goal, [&goal, &flight = *flight] { flight.setEnd(goal.worldPosition()); });
+  m_tween = flight;
   m_tween->ended.add(*this, [this] { onBellArrived(); });
 }
 
