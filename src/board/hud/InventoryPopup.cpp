@@ -243,7 +243,10 @@ void InventoryPopup::showSlots(const std::vector<InventorySlot*>& slots,
 }
 
 InventoryPopupItemController* InventoryPopup::cellAt(Vector2 screenPoint) const {
+  // Those that are scrolled out of the list lie below what is around it.
+  const bool isInList = !m_scroller || m_scroller->viewport().contains(screenPoint);
   for (const Cells* cells : {&m_standardItems, &m_extraItems}) {
+    if (cells == &m_standardItems && !isInList) continue;
     for (const Weak<InventoryPopupItemController>& cell : *cells) {
       RectTransform* rect = cell ? rectOf(cell->object()) : nullptr;
       if (rect && rect->contains(screenPoint)) return cell.get();
