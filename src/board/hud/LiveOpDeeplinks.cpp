@@ -14,6 +14,7 @@
 #include "foundation/MetaBus.h"
 #include "liveops/ILiveOpsManager.h"
 #include "liveops/LiveOpExtensionMethods.h"
+#include "meta/ITutorialManager.h"
 #include "meta/rewards/RewardSettingsController.h"
 #include "ui/widgets/BreadcrumbUIController.h"
 
@@ -51,6 +52,9 @@ void LiveOpDeeplinkItem::OnDeeplinkButtonClicked() {
   const IBoardOwner* board = event->board();
   const BoardDefinition* definition = board ? board->definition() : nullptr;
   if (definition && definition->m_gamplayScreen && eventOfOpenBoard() != event) {
+    // Who has found the way needn't be shown it.
+    if (auto* lessons = Injection::Get<ITutorialManager>())
+      lessons->SetTutorialCompleted(CmsId::parse("LiveOp-Toyshop-BackToBoard"));
     tellMeta(GameEvents::RequestPlayCore(board->boardId()));
     return;
   }

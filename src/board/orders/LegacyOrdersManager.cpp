@@ -70,6 +70,10 @@ void LegacyOrdersManager::onCompleted(GameplayOrder& order) {
   }
 }
 
+AbstractOrdersManager::OrderOrigin LegacyOrdersManager::originOf(const GameplayOrder& order) const {
+  return {order.orderSlot->id(), "none"};
+}
+
 std::optional<OrderSlotDifficulty> LegacyOrdersManager::difficultyOf(const GameplayOrderSlot& slot) const {
   const auto* definition = dynamic_cast<const CustomerProceduralOrderSlotDefinition*>(slot.definition());
   return definition ? std::optional(definition->m_orderSlotDifficulty) : std::nullopt;

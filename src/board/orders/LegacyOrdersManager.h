@@ -27,6 +27,7 @@ class LegacyOrdersManager final : public AbstractOrdersManager {
 
   std::vector<GameplayOrderSlot*> ownSlots() const override;
   void onCompleted(GameplayOrder& order) override;
+  OrderOrigin originOf(const GameplayOrder& order) const override;
   std::optional<OrderSlotDifficulty> difficultyOf(const GameplayOrderSlot& slot) const override;
 
  private:
