@@ -14,6 +14,7 @@
 #include "meta/hud/ScreenBannerController.h"
 #include "meta/map/MapCamera.h"
 #include "ui/localisation/Loc.h"
+#include "ui/sound/SoundPlayer.h"
 
 namespace mirrowen {
 
@@ -43,6 +44,7 @@ void BubbleController::DoHide() {
 }
 
 void BubbleController::OnButtonClicked() {
+  if (auto* sounds = Injection::Get<SoundPlayer>()) sounds->PlayButtonClick();
   onClick.raise(*this);
   auto* banners = Injection::Get<ScreenBannerController>();
   if (m_answer.m_id.empty() || !banners) return;

@@ -97,6 +97,12 @@ void MetaSettingsPopup::onCreated() {
   };
   follow(m_musicSlider, &SoundPlayer::setMusicVolume);
   follow(m_sfxSlider, &SoundPlayer::setSoundVolume);
+  // It is heard how loud the game will be.
+  if (m_sfxSlider) {
+    m_sfxSlider->changed.add(*this, [](float) {
+      Injection::Need<SoundPlayer>().PlayUniqueSound(TestAudioLibrarySounds::ButtonPress, 0, 1, false);
+    });
+  }
   const auto remember = [this](const Weak<Toggle>& toggle, const char* key) {
     if (toggle) toggle->changed.add(*this, [key](bool on) { keep(key, on); });
   };
@@ -205,8 +211,15 @@ void MetaSettingsPopup::OnReportBugButton() {
   WebPages::openHelp();
   setActive(m_supportButtonBreadcrumb, false);
 }
-void MetaSettingsPopup::TermsAndConditionsButton() { WebPages::openTerms(); }
-void MetaSettingsPopup::PrivacyPolicyButton() { WebPages::openPrivacyPolicy(); }
+void MetaSettingsPopup::TermsAndConditionsButton() {
+  playClick();
+  WebPages::openTerms();
+}
+
+void MetaSettingsPopup::PrivacyPolicyButton() {
+  playClick();
+  WebPages::openPrivacyPolicy();
+}
 
 void MetaSettingsPopup::OnSupportCodeClicked() {
   if (!m_supportCodeText || m_supportCodeText->m_text.empty()) return;
