@@ -178,6 +178,8 @@ class CharacterPosition final : public CutsceneCommandRunner {
     });
   }
   void StartCommand() override {
+    const auto* const config = configAs<CutsceneCommandConfigPositionList>();
+    if (!config || config->m_positionList.empty()) return;
     if (cutscene().activeCharacters.empty()) map().characterIndex().SetAllCharactersToNeutral();
     map().characterIndex().HideAllCharacters(false);
     cutscene().activeCharacters.clear();
