@@ -6,7 +6,7 @@
 namespace mirrowen {
 
 // The steps that build the meta game, from its saves and its content to its managers. They run at the start
-// and again for every reload; the last four take it down.
+// and again for every reload; the last ones take it down.
 
 // Testers may play in a world of their own: see TestEnvironmentManager.
 class MetaStateTestEnvironment final : public ShellState {

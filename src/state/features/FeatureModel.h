@@ -31,7 +31,7 @@ class FeatureModel final : public Object {
   std::vector<GameFeature*> GetAllFeatures() const;
 
   // Of the game's model. One that nobody has heard of is not active; GetFeature makes it, and is null only
-  // without a model.
+  // for an empty id.
   static bool IsFeatureActive(const GameFeatureId& featureId);
   static bool IsFeatureActive(const FeatureDefinition* definition);
   static GameFeature* GetFeature(const GameFeatureId& featureId);
