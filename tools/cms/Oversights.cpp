@@ -47,6 +47,7 @@ void checkUse(OversightSearch& search) {
   static constexpr struct {
     const char *database, *table, *lack;
   } kinds[] = {
+      {"collection", "packs", "nobody can get it: no reward names it"},
       {"content", "cutscenes", "nothing plays it, such as a task in content/storyProgression"},
       {"content", "chats", "nobody says it: no scene names it"},
       {"content", "shopItems", "nobody can get it: no reward names it"},
@@ -59,6 +60,8 @@ void checkUse(OversightSearch& search) {
        "nobody gets there: no event has it as its SecondBoardLiveOpComponent"},
       {"liveOps", "eventDefinitions", "it never runs: liveOps/scheduleOverwrites has no dates for it"},
       {"map", "mapUpgrades", "nobody can choose it: no scene names it"},
+      {"monetisation", "products", "nobody can buy it: no presentation rule names it"},
+      {"progression", "orders", "nobody orders it: no level and no bell names it"},
       {"quests", "dailyQuestDefinintions", "nobody is given it: no list in quests/questLists names it"},
       {"quests", "questLists", "nobody is given its quests: quests/dailyQuestChains doesn't name it"}};
   std::set<Guid> named;
@@ -72,7 +75,8 @@ void checkUse(OversightSearch& search) {
   for (const auto& kind : kinds) {
     for (const Ref<VeskTableItem>& row :
          search.content.databases.at(kind.database)->GetTable(kind.table)->rows()) {
-      if (!named.contains(row->m_Guid))
+      // Customers of the story come by themselves.
+      if (!named.contains(row->m_Guid) && !dynamic_cast<const StoryCustomerOrderDefinition*>(row.get()))
         search.add(std::string(kind.database) + '/' + kind.table + '/' + row->m_Id, kind.lack);
     }
   }
