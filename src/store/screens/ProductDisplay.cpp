@@ -131,7 +131,7 @@ void ProductDisplay::UpdateProductDisplay() {
   setText(m_remainingStockLabel,
           stock && stock->isShown() && stock->HasStock()
               ? Loc::TranslateWithReplacement(
-                    "store-stock-left", "COUNT", std::to_string(stock->RemainingStock()))
+                    "ui-store-boarditem-stockLeft", "0", std::to_string(stock->RemainingStock()))
               : "");
   showTime();
   const auto* plain = dynamic_cast<const StoreProduct*>(&product);
