@@ -259,6 +259,16 @@ PlayableAnimationDefinition* FindEventCutscene(const LiveOpEvent& event, Cutscen
                     EndOfContentCutscenes>(*content, event, placement, seen);
 }
 
+void KeepClosingScene(const LiveOpEvent& event) {
+  const auto* scene = dynamic_cast<CutsceneDefinition*>(FindEventCutscene(event, CutscenePlacement::Outro));
+  if (!scene) return;
+  const auto waiting = make<PendingMetaRewardItemDto>();
+  waiting->m_cutscene = CmsId(*scene);
+  Injection::Need<PlayerModel>().pendingMetaRewardsModel.AddPendingReward(waiting,
+                                                                          event.eventDefinition().m_Id);
+  SeenScenes(event).add(*scene);
+}
+
 // Who has left in the middle of it sees all of it the next time.
 static void noteEndOfContentIntro(const LiveOpEvent& event) {
   const auto* ranking = event.TryGetFeatureProcessor<LocalLeaderboardLiveOpFeature>();

@@ -13,6 +13,9 @@ enum class CutscenePlacement { Intro, Outro };
 // he owns and what he has seen before, as the event's content says; or null.
 PlayableAnimationDefinition* FindEventCutscene(const LiveOpEvent& event, CutscenePlacement placement);
 
+// The event has said goodbye without its closing scene: whoever talks there waits in town to be tapped.
+void KeepClosingScene(const LiveOpEvent& event);
+
 // Plays it, as a step behind the popup that begins or ends the event. It is chosen when its turn comes,
 // counts as seen at its end, and the event doesn't begin with a scene for players who haven't joined it.
 class EventCutscene final : public AbstractQueueItem {

@@ -17,6 +17,7 @@
 #include "board/managers/LoneBoardOwner.h"
 #include "board/managers/MultipleBoardsManager.h"
 #include "content/CMSService.h"
+#include "content/data/cutscenes/CutsceneContent.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/liveops/LiveOpsDatabase.h"
@@ -703,7 +704,7 @@ TEST_F(EventCornersTest, EventsThatEndTogetherShareAScreen) {
     deliver(name);
     goTo("Running");
     closeAll();
-    setDebugOption(event()->eventDefinition().m_Id + "Score 60");
+    setDebugOption(event()->eventDefinition().m_Id + "Score 1200");
     closeAll();
   }
   app->said.raise("away 10000");
@@ -713,6 +714,10 @@ TEST_F(EventCornersTest, EventsThatEndTogetherShareAScreen) {
   }
   EXPECT_EQ(place(), "LiveOpFarewellsPopup");
   look();
+  const auto& waiting = Injection::Need<PlayerModel>().pendingMetaRewardsModel.Items();
+  EXPECT_TRUE(std::ranges::any_of(waiting, [](const auto& item) {
+    return item->m_cutscene.Equals(CmsId(*CMS::content()->m_cutscenes->GetById("oneMore")));
+  })) << "who has the last word waits in town";
 }
 
 TEST_F(EventCornersTest, ARankingThatIsNotWonEndsWithOthers) {

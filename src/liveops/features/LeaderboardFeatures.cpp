@@ -196,6 +196,7 @@ void LocalLeaderboardLiveOpFeature::onCompleted(const ILeaderboard& ranking) {
     prizes->ShowReward(rank);
   }
   if (m_endsWithOthers) {
+    KeepClosingScene(m_event);
     std::string words = Loc::GetTranslationById("events-over-rank");
     words = Loc::DoReplacement(words, "EVENT", Loc::Translate(m_event.eventDefinition().m_Name));
     words = Loc::DoReplacement(words, "RANK", std::to_string(rank));

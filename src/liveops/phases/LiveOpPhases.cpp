@@ -317,7 +317,8 @@ void CompletedLiveOpPhase::DefaultUpdateActions() {
   if (isSaid && !isRanking) SetStartPopupSeen();
   if (const Ref<AbstractQueueItem> ending = makeEnding())
     return actionControl.SetPendingAction(toItsEnd(ending));
-  if (!isSaid) queueStartPopupNow();
+  if (!isSaid) return queueStartPopupNow();
+  if (!isRanking) KeepClosingScene(m_event);
 }
 
 void CompletedLiveOpPhase::endWithOthers() {
@@ -326,6 +327,7 @@ void CompletedLiveOpPhase::endWithOthers() {
   auto* prizes = m_event.TryGetFeatureProcessor<CollectRewardItemsFromBoardLiveOpFeature>();
   Injection::Need<LiveOpsManager>().SayGoodbye(
       {Loc::Translate(m_event.eventDefinition().m_Name), prizes ? prizes->TakeFlight() : nullptr});
+  KeepClosingScene(m_event);
   SetStartPopupSeen();
 }
 
