@@ -43,9 +43,11 @@ void ShowAvatar(AssetImage& image, const std::string& avatarId) {
 bool IsPreviousWinner(const ILiveOpEvent& event) {
   const auto* liveOps = Injection::Get<ILiveOpsManager>();
   if (!liveOps || !event.LiveOpId()) return false;
-  const auto results = liveOps->GetResults(*event.LiveOpId());
-  const auto* last =
-      results.empty() ? nullptr : dynamic_cast<const LiveOpResultLeaderboardDto*>(results.back().get());
+  // Between two rankings there may be others of the family, which nobody wins.
+  const LiveOpResultLeaderboardDto* last = nullptr;
+  for (const auto& result : liveOps->GetResults(*event.LiveOpId())) {
+    if (const auto* ranking = dynamic_cast<const LiveOpResultLeaderboardDto*>(result.get())) last = ranking;
+  }
   return last && last->m_rankReached == 1;
 }
 

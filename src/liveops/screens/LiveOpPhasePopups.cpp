@@ -94,7 +94,7 @@ static const UICharacterTextLiveOpComponent* textsOf(const ILiveOpPhase& phase) 
 void AbstractLiveOpPhasePopup::sayGoodbye() {
   const auto* texts = textsOf(*m_phase);
   if (!texts || !texts->m_textOptions) return;
-  const auto* collected = m_phase->liveOpEvent().TryGetFeatureProcessor<CollectionGoalListLiveOpFeature>();
+  const auto* collected = m_phase->liveOpEvent().TryGetFeatureProcessor<ILiveOpFeatureGoalProvider>();
   const bool isDone = collected && collected->HasCompletedAllGoals();
   say(Loc::TranslateWithReplacements(isDone ? texts->m_textOptions->m_allGoalsComplete
                                             : texts->m_textOptions->m_eventEnded));
