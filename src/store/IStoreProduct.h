@@ -17,6 +17,8 @@ class IStoreProduct {
   Event<> onStateChanged;
 
   virtual bool IsActive() const = 0;
+  // Nothing that it is made of forbids to sell it now.
+  virtual bool IsProductAvailable() const { return true; }
   // None when it can be bought without a limit.
   virtual std::optional<StoreStock> stock() const = 0;
   // What it brings, or the first of it. Null for nothing.

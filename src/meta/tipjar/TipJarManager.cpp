@@ -155,7 +155,7 @@ int32_t TipJarManager::GetCurrentTipJarRewardAmount() const {
 
 bool TipJarManager::CanBuyTipJar() const {
   const IStoreProduct* product = jarInStore();
-  return product && product->IsActive() && tips() &&
+  return product && product->IsActive() && product->IsProductAvailable() && tips() &&
          tips()->GetValue() >= float(definition()->m_minGemsToBuy);
 }
 

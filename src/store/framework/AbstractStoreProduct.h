@@ -48,7 +48,7 @@ class AbstractStoreProduct : public IStoreActiveItem, public IStoreProduct {
   DateTime DateDeactivated() const override;
   DateTime DatePurchased() const;
   // Products that can't be sold now are not chosen, and those that are sold out may be hidden.
-  bool IsProductAvailable() const;
+  bool IsProductAvailable() const override;
   bool IsVisible() const;
   // It can't be shown as it should be, and isn't from then on.
   void SetBreakingException(const std::string& what);

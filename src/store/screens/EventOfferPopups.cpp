@@ -209,7 +209,7 @@ void EventShopPrize::Setup(IStoreProduct& product, ShopPrizeState state, const s
   m_hint = hint;
   m_isLocked = state == ShopPrizeState::Locked;
   if (auto* preview = object().find<ProductDisplayMetaItemPreviewFeature>())
-    preview->SetProduct(m_product.get());
+    preview->SetProduct(state == ShopPrizeState::Purchased ? nullptr : m_product.get());
   const auto* price = m_product ? m_product->Cost<CurrencyCostDefinition>() : nullptr;
   const Rewards rewards = m_product ? m_product->GetRewardsToShow() : Rewards();
   const bool areSeveral = m_rewards && rewards.size() > 1;
