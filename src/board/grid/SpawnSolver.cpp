@@ -81,6 +81,10 @@ void SpawnSolver::Spread(const Entities& items, std::vector<GameGridNode*> kept)
   if (items.size() < 2) return;
   GameGridNode& start = *NodeOf(*items.front());
   kept.push_back(&start);
+  // Others have been promised theirs.
+  const auto promised = GameMatcher().AllOf<PlaceholderComponent, GridPositionComponent>();
+  for (const GameEntity* mark : Injection::Need<Contexts>().game().GetGroup(promised).GetEntities())
+    kept.push_back(NodeOf(*mark));
   for (GameEntity* item : std::vector(items.begin() + 1, items.end())) {
     auto& board = Injection::Need<IBoardManager>();
     if (GameGridNode* free =

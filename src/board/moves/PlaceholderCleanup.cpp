@@ -28,7 +28,7 @@ Ref<System> PlaceholderUnlockCleanupSystem(Contexts& contexts) {
   return rule(contexts.game(), abandoned(), [](GameEntity& placeholder) {
     const Vector2Int cell = placeholder.get<GridPositionComponent>().position;
     Log::MessageRelease(
-        "PlaceholderUnlockCleanupSystem.Execute(): Found a &placeholder that has lost it's owners and became "
+        "PlaceholderUnlockCleanupSystem.Execute(): Found a placeholder that has lost it's owners and became "
         "unlocked automatically. Cleaning up. " +
         std::to_string(cell.x) + ", " + std::to_string(cell.y));
     placeholder.Destroy();

@@ -225,7 +225,8 @@ static void activate(PlayerMoveEntity& move, GameEntity& generator) {
       const auto* items = made->find<GenerateAction>();
       const auto* queued = made->find<GeneratorToItemQueueAction>();
       produced += (items && items->entities.count() > 0) || (queued && !queued->queueItems.empty());
-      if (items) SpawnSolver::Spread(items->entities.entities(), nodes);
+      // What went beside the board leaves the items of the one before it in the move.
+      if (items && i < nodes.size()) SpawnSolver::Spread(items->entities.entities(), nodes);
     } else {
       const GameEntityDefinition* definition = generator.definition();
       Log::Error("Generator " + (definition ? definition->id() : "") + " failed to spawn an item.");
