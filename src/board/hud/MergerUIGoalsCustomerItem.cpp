@@ -56,10 +56,13 @@ void MergerUIGoalsCustomerItem::SetCustomerOrder(const Ref<GameplayOrder>& order
   customer = order->customerDefinition;
   OnGameplayOrderUpdated();
   order->onUpdate.add(*this, [this](GameplayOrder&) { OnGameplayOrderUpdated(); });
+  showTime();
+}
 
-  const auto* timed = dynamic_cast<const TimedProceduralGameplayOrder*>(order.get());
+void MergerUIGoalsCustomerItem::showTime() {
+  const auto* timed = dynamic_cast<const TimedProceduralGameplayOrder*>(m_gameplayOrder.get());
   const auto* slot =
-      timed ? dynamic_cast<const GameplayTimedProceduralOrderSlot*>(order->orderSlot.get()) : nullptr;
+      timed ? dynamic_cast<const GameplayTimedProceduralOrderSlot*>(timed->orderSlot.get()) : nullptr;
   if (!slot || !slot->timedDefinition || !m_timedCustomerTimer) return;
   m_timedCustomerTimer->object().setActive(true);
   m_timedCustomerTimer->Initialise(timed->startTime + slot->timedDefinition->m_orderDuration);
@@ -71,6 +74,7 @@ void MergerUIGoalsCustomerItem::SetCustomerOrderForPopupVisuals(const Ref<Gamepl
   m_disableEvents = true;
   m_disableUpdates = false;
   UpdateTargetsAndRewards();
+  showTime();
   m_disableUpdates = true;
 }
 

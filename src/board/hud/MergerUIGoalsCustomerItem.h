@@ -72,6 +72,8 @@ class MergerUIGoalsCustomerItem final : public AbstractMergerUIGoalsItem {
   void BuildTargetsAndRewards();
   void ResetTargetsAndRewards();
   void OnGameplayOrderUpdated();
+  // How long a timed customer will wait.
+  void showTime();
   Progress showTargets();
   void showProgress(Progress progress);
   void reactToTime();
