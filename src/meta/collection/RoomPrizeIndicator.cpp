@@ -30,6 +30,7 @@ SCREEN_TYPE(RoomPrizeIndicator,
             (Claim, OnInfoButton))
 
 void RoomPrizeIndicator::Show(const RoomDefinition& room, RoomPrize::Kind kind, int32_t ahead) {
+  if (const Ref<Tween> before = m_growing.lock()) before->kill();
   m_room = &room;
   m_kind = kind;
   const RoomPrize prize = Injection::Need<CollectionManager>().GetPrize(room, kind);
@@ -44,6 +45,7 @@ void RoomPrizeIndicator::Show(const RoomDefinition& room, RoomPrize::Kind kind, 
   if (count > before) {
     const auto growing = tweenMember(object().world(), *m_barNew, m_barNew->m_value, partOf(count), 0.4f);
     growing->delay(0.4f);
+    m_growing = growing;
     growing->completed.add(*this, [this, count, total = prize.total] {
       showCount(count, total);
       m_animator->setBool("isReady", count >= total);

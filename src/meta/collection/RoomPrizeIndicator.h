@@ -40,6 +40,7 @@ class RoomPrizeIndicator final : public Component {
 
   Weak<const RoomDefinition> m_room;
   RoomPrize::Kind m_kind = RoomPrize::Kind::Album;
+  Weak<Tween> m_growing;
 };
 
 }  // namespace mirrowen
