@@ -228,6 +228,7 @@ void BoosterBoardRestrictionSystem::RemoveBoardRestrictions() {
     ui->inputInterceptor()->RemoveInterceptEvaluator(*this);
   }
   const bool wasUsed = m_armedMove && !m_armedMove->all<IBoosterActivateAction>().empty();
+  if (!wasUsed) EntityViewUtility::Animate(m_booster.get(), "Idle");
   if (m_booster && m_armedMove && !wasUsed) m_booster->Unlock(*m_armedMove);
   if (m_armedMove) m_armedMove->Unlock(*this);
   m_armedMove = nullptr;
@@ -236,7 +237,6 @@ void BoosterBoardRestrictionSystem::RemoveBoardRestrictions() {
 
 void BoosterBoardRestrictionSystem::Cancel() {
   if (!m_restriction || (m_armedMove && !m_armedMove->all<IBoosterActivateAction>().empty())) return;
-  EntityViewUtility::Animate(m_booster.get(), "Idle");
   if (m_armedMove) {
     m_armedMove->set<CompletedComponent>();
     m_armedMove->remove<BoosterTriggerAction>();

@@ -109,11 +109,16 @@ void HintInterpreter::SetHint(Vector3 direction) {
   m_hintActive = true;
   setBool("Hint", true);
   if (!m_itemContainer) return;
-  // There and back, for as long as the hint lasts: quickly off, slowly home.
+  // There and back, for as long as the hint lasts: quickly off, slowly home. What goes nowhere swells.
   const Vector3 reach = direction * m_hintDistance;
-  m_animateTween = tweenValue(world(), *m_itemContainer, 0.f, 1.f, m_animateTime, [this, reach](float at) {
-    if (m_itemContainer) m_itemContainer->place.position = reach * (at < 0.25f ? at * 4 : (1 - at) / 0.75f);
-  });
+  const float swell = direction == Vector3() ? 0.12f : 0;
+  const auto lean = [this, reach, swell](float at) {
+    const float part = at < 0.25f ? at * 4 : (1 - at) / 0.75f;
+    if (!m_itemContainer) return;
+    m_itemContainer->place.position = reach * part;
+    m_itemContainer->place.scale = Vector3{1, 1, 1} * (1 + swell * part);
+  };
+  m_animateTween = tweenValue(world(), *m_itemContainer, 0.f, 1.f, m_animateTime, lean);
   m_animateTween->ease(Ease::Linear).repeat(0);
 }
 
