@@ -32,7 +32,7 @@ class IRewardContainerProvider : public IRewardContainer {
   ~IRewardContainerProvider() override = default;
 };
 
-// Writes into every order and quest what it pays while modifiers are active. It looks again when a provider
+// Writes into every order what it pays while modifiers are active. It looks again when a provider
 // offers other modifiers or has new containers, not when a modifier's conditions turn.
 class RewardModifierManager final : public Object {
  public:

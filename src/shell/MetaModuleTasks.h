@@ -36,7 +36,7 @@ class SaveIdModuleTask final : public IModuleTask, public IEnterTask {
   bool updateSaveId();
 };
 
-// Lets orders and quests pay what events and customers add or put in place of it.
+// Lets orders pay what events and customers add or put in place of it.
 class MetaRewardModifierTask final : public IModuleTask, public IInitialiseTask, public IDisposeTask {
  public:
   void Initialise() override;

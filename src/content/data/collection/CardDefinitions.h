@@ -13,13 +13,13 @@ class DataCondition;
 class RewardItem;
 class RoomDefinition;
 
-// Cards are collected in rooms, the albums of the collection. Copies beyond the first pay points, and a card
-// with enough of them is prestiged.
+// Cards are collected in rooms, the albums of the collection. A card with enough copies turns gold, and
+// copies beyond that pay points.
 
 class RarityDefinition : public VeskTableItem {
  public:
   int32_t m_uiStarCount = 0;
-  int32_t m_duplicatePointValue = 0;  // points for each copy beyond the first
+  int32_t m_duplicatePointValue = 0;  // points for each copy of a card that is gold
   int32_t m_duplicatePointCost = 0;   // points for each copy that is missing, to prestige a card early
   Color m_progressBarColour;
   Color m_progressBarAnimColour;

@@ -97,8 +97,8 @@ class ChatNodeInput : public ChatNode {
  public:
   std::string m_key;
   Ref<VeskAssetReferenceWrapper> m_template;
-  std::string m_prompt;  // nothing reads it
-  ChatInputCharacterSet m_characterSet = ChatInputCharacterSet::Letters;
+  std::string m_prompt;                                                   // nothing reads it
+  ChatInputCharacterSet m_characterSet = ChatInputCharacterSet::Letters;  // nothing reads it
   int32_t m_minCharacters = 0;
   int32_t m_maxCharacters = 0;
   LocString m_text;

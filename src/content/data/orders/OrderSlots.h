@@ -51,8 +51,8 @@ class CustomerProceduralOrderSlotDefinition : public CustomerOrderSlotDefinition
   MIRROWEN_RECORD(CustomerProceduralOrderSlotDefinition, CustomerOrderSlotDefinition)
 };
 
-// Holds an order that runs out: a timed customer's, or that of a customer whom the player called. The order
-// is made up from one merge path, to be worth a number of play sessions.
+// Holds a timed customer's order, which runs out, or that of a customer whom the player called, which
+// doesn't. The order is made up from one merge path, to be worth a number of play sessions.
 class CustomerTimedProceduralOrderSlotDefinition : public CustomerOrderSlotDefinition,
                                                    public IFeaturePackageDependentItem {
  public:

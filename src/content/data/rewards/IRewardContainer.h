@@ -10,7 +10,7 @@ class RewardItem;
 class RewardItemGameEntity;
 enum class RewardSource : int32_t;
 
-// Whoever pays rewards that modifiers can change: an order, a quest.
+// Whoever pays rewards that modifiers can change, such as an order.
 class IRewardContainer {
  public:
   virtual RewardSource GetRewardSource() const = 0;

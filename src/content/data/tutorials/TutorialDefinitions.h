@@ -49,7 +49,8 @@ class TutorialDefinition : public AbstractTutorialDefinition {
   std::vector<Ref<TutorialTriggerDefinition>> m_triggers;
   bool m_requireNoPopups = true;
   bool m_canRunOverLiveOps = true;
-  VeskItemReference<TutorialDefinition> m_nextTutorial;  // a chain: it goes on with that one
+  // A chain: events wait for that one, too, which begins by its own triggers.
+  VeskItemReference<TutorialDefinition> m_nextTutorial;
 
   // Put in place of "[key]" in the texts. Live events add theirs when they offer the tutorial; not stored.
   std::map<std::string, std::string> m_stringReplacements;
