@@ -3,6 +3,8 @@
 #include "delivery/ContentNetwork.h"
 #include "delivery/DeliveryTest.h"
 #include "delivery/PackageDownloadManager.h"
+#include "engine/canvas/Button.h"
+#include "meta/bubbles/MapProgressionBubbleController.h"
 #include "meta/story/ProgressionManager.h"
 #include "support/RunningGame.h"
 
@@ -174,7 +176,7 @@ TEST_F(AssetDeliveryTest, AManifestNamesNothingOutsideItsFolder) {
 class PlayerWithoutPackage : public InstalledGame {
  protected:
   PlayerWithoutPackage() {
-    settings = "delivery.packages=true";
+    settings = "delivery.packages=true\ntutorials.enabled=false";
     start();
     waitForGreeting();
     popup<WelcomePopup>()->Close();
@@ -216,8 +218,14 @@ class PlayerWithoutPackage : public InstalledGame {
 TEST_F(PlayerWithoutPackage, FetchesItAndGoesOnWithTheStory) {
   const auto progression = [] { return Injection::Get<ProgressionManager>(); };
   EXPECT_TRUE(progression()->RequireStoryAssets());
-  progression()->ForceProgressionToAddress("12.1");
-  EXPECT_FALSE(progression()->RequireStoryAssets());
+  // Its last talk costs nothing, and leads to the day behind the hill.
+  progression()->ForceProgressionToAddress("11.Outro");
+  const auto bubble = [this] { return app.world().root().findBelow<MapProgressionBubbleController>(); };
+  ASSERT_TRUE(until([&] { return bubble() && bubble()->m_button->interactable(); }));
+  const auto* talk = progression()->currentStoryNode();
+  bubble()->m_button->click();
+  frames(60);
+  EXPECT_EQ(progression()->currentStoryNode(), talk);
   ASSERT_TRUE(
       until([&] { return popup<ContentDownloadPopUp>() && popup<ContentDownloadPopUp>()->isShown(); }));
 

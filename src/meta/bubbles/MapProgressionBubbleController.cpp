@@ -42,9 +42,10 @@ void MapProgressionBubbleController::SetupForState() {
 }
 
 void MapProgressionBubbleController::OnButtonClicked() {
-  // Who only wants to talk begins at once.
+  // Who only wants to talk begins at once, if what comes then is on the device.
   if (currentTask() && currentTask()->coinCost() <= 0) {
-    tellMeta(StartStoryProgressionNodeEvent());
+    if (Injection::Need<ProgressionManager>().RequireStoryAssets())
+      tellMeta(StartStoryProgressionNodeEvent());
   } else {
     StoryTaskPopup::ShowPopup();
   }
