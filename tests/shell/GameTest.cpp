@@ -47,6 +47,7 @@
 #include "meta/popups/TermsAndConditionsPopup.h"
 #include "meta/quests/DailyQuestManager.h"
 #include "meta/quests/DailyQuestScreens.h"
+#include "meta/quests/Quest.h"
 #include "meta/quests/QuestDisplays.h"
 #include "meta/rewards/MergerUIRewardController.h"
 #include "meta/story/PlayerLevelUpPopup.h"
@@ -71,6 +72,7 @@
 #include "store/IBank.h"
 #include "store/screens/MainBankPopup.h"
 #include "store/screens/ShopClosedOverlay.h"
+#include "support/Phone.h"
 #include "support/RunningGame.h"
 #include "ui/framework/MoravelLoadingScreenController.h"
 #include "ui/localisation/Loc.h"
@@ -525,6 +527,26 @@ TEST_F(GameWithoutLessons, WhatIsLeftOfADayIsPaidOnceThePlayerHasTimeForIt) {
   missed->ClaimYesterdaysRewards();
   frames(20);
   EXPECT_TRUE(Injection::Need<MergerUIRewardController>().IsPlaying());
+}
+
+TEST_F(GameWithoutLessons, WhoHasDoneAQuestIsCalledForTheNextListAlsoAfterAReturn) {
+  ASSERT_TRUE(setDebugOption("ProgressionStory 20") && setDebugOption("PlayerLevel 9"));
+  frames(60);
+  auto& quests = Injection::Need<DailyQuestManager>();
+  quests.Activate();
+  ASSERT_TRUE(setDebugOption("Quest1 999"));
+  const auto isBooked = [] {
+    return std::ranges::any_of(Phone::bookedBy(*Injection::Get<IServiceManager>()), [](const auto& call) {
+      return call.title == Loc::GetTranslationById("notification-quests-waiting-title");
+    });
+  };
+  EXPECT_FALSE(isBooked());
+  quests.Claim(*quests.quests()[0], app.world().root());
+  EXPECT_TRUE(isBooked());
+  app.said.raise("reload");
+  frames(30);
+  waitForGreeting();
+  EXPECT_TRUE(isBooked());
 }
 
 // Three seconds are long for who wants to go on.

@@ -60,6 +60,8 @@ void DailyQuestManager::Initialize() {
   const auto isDone = [](const Ref<Quest>& quest) { return quest->state() != QuestState::Active; };
   const auto done = int32_t(std::ranges::count_if(m_quests, isDone));
   if (done > GetNumberOfCompletedQuests()) record().m_questsCompletedToday = done;
+  // What was booked before is gone.
+  remind();
 }
 
 void DailyQuestManager::UnsubscribeFromEvents() {
@@ -312,10 +314,16 @@ void DailyQuestManager::Claim(Quest& quest, SceneObject& from) {
   const Rewards forAll = takeDayCompletion();
   if (!forAll.empty()) give(grantOf(forAll, Reason::DayCompletion(), day), from);
 
-  auto* notifications = Injection::Get<LocalNotificationManager>();
-  const auto reminders = ExtractValues(settings()->m_notifications);
-  if (notifications) notifications->ScheduleNotifications(*this, {reminders.begin(), reminders.end()});
+  remind();
   onChange.raise();
+}
+
+// Of the next list, whoever has done something of this one.
+void DailyQuestManager::remind() {
+  auto* notifications = Injection::Get<LocalNotificationManager>();
+  if (!notifications || GetNumberOfClaimedQuests() == 0) return;
+  const auto reminders = ExtractValues(settings()->m_notifications);
+  notifications->ScheduleNotifications(*this, {reminders.begin(), reminders.end()});
 }
 
 void DailyQuestManager::countDay() {

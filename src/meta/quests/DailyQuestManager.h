@@ -72,6 +72,7 @@ class DailyQuestManager final : public IManager, public INotificationSource, pub
   void add(Ref<Quest> quest);
   void listen(Quest& quest);
   void save();
+  void remind();
   void onQuestCompleted(Quest& quest);
   void onQuestUpdated(Quest& quest);
   bool isFirstOfItsKind(const Quest& quest) const;
