@@ -102,11 +102,14 @@ Rewards Quest::GetRewards() const {
   // Those of the day are drawn once.
   const auto* daily = dynamic_cast<const DailyQuestDto*>(m_record.get());
   Rewards rewards = daily ? daily->m_rewards : Rewards();
-  if (rewards.empty() && m_definition.m_rewards) rewards = m_definition.m_rewards->m_rewardItems;
+  const bool areDrawn = !rewards.empty();
+  if (!areDrawn && m_definition.m_rewards) rewards = m_definition.m_rewards->m_rewardItems;
   if (m_definition.m_defaultCurrencyReward > 0) {
     const auto currency =
         m_currency == CurrencyId::SeasonPassPoint ? CurrencyId::SeasonPassPoint : CurrencyId::Coins;
-    rewards.push_back(
+    // An event's quest is about its points.
+    rewards.insert(
+        areDrawn ? rewards.end() : rewards.begin(),
         RewardItemExtensions::CreateCurrencyReward(currency, m_definition.m_defaultCurrencyReward));
   }
   return rewards;
