@@ -56,7 +56,7 @@ class BoardDefinition : public VeskTableItem {
   std::vector<VeskItemReference<DeeplinkDefinition>> m_deeplinks;
   Ref<VeskAssetReferenceWrapper> m_gamplayScreen;
   VeskItemReference<CoreBackgroundDefinition> m_gameplayScreenBackground;
-  Ref<VeskAssetReferenceWrapper> m_defaultEntityWrapper;
+  Ref<VeskAssetReferenceWrapper> m_defaultEntityWrapper;  // read by nothing
   VeskItemReference<AbstractOrderSettings> m_orderSettings;
   Ref<BoardDefinitionCustomers> m_customers;
   VeskItemReference<InventoryDefinition> m_inventoryDefinition;

@@ -12,8 +12,8 @@ class GameEntityDefinition;
 class InventoryCost : public VeskTableItem {
  public:
   CurrencyId m_currency = CurrencyId::None;
-  Ref<VeskAssetReferenceWrapper> m_unlockTemplate;
-  std::vector<int32_t> m_values;  // of the first, the second … slot bought with it
+  Ref<VeskAssetReferenceWrapper> m_unlockTemplate;  // read by nothing
+  std::vector<int32_t> m_values;                    // of the first, the second … slot bought with it
   MIRROWEN_RECORD(InventoryCost, VeskTableItem)
 };
 

@@ -117,7 +117,7 @@ class DropTableGroupResponderDefinition : public ProgressionResponderDefinition 
   MIRROWEN_RECORD(DropTableGroupResponderDefinition, ProgressionResponderDefinition)
 };
 
-// These customers visit the map, in place of the usual ones.
+// Who stays away from the town from now on, and how many come at most, in place of what holds usually.
 class CustomerConfigResponderDefinition : public ProgressionResponderDefinition {
  public:
   Ref<CustomerConfig> m_customerConfig;
