@@ -768,6 +768,27 @@ TEST_F(EventCornersTest, WhoAsksForTheEndOfARankingSeesThePodium) {
   EXPECT_EQ(place(), "LeaderboardPodiumPopup");
 }
 
+TEST_F(EventCornersTest, WhoAsksForTheEndOfAnEventSeesItsLastScene) {
+  deliver("toyWorkshop");
+  goTo("Running");
+  closeAll();
+  setDebugOption(event()->eventDefinition().m_Id + "Score 1200");
+  closeAll();
+  while (event()->TryGetFeatureProcessor<ILiveOpFeatureGoalProvider>()->AwardCompleteGoal()) closeAll();
+  app->said.raise("away 10000");
+  for (int i = 0; i < 3000 && phase() != "Complete"; ++i) {
+    if (i % 60 == 59 && topPopup()) closeTop();
+    app->runFrame();
+  }
+  ASSERT_EQ(phase(), "Complete");
+  event()->Open();
+  finger.wait(60);
+  EXPECT_EQ(place(), "LiveOpsCompletedPopup");
+  EXPECT_TRUE(press("main"));
+  for (int i = 0; i < 20 && place() != "ChatDisplay"; ++i) finger.wait(60);
+  EXPECT_EQ(place(), "ChatDisplay");
+}
+
 TEST_F(EventCornersTest, ThePrizeOfARankingLandsWhateverElseTheEventShows) {
   takePrizeOfRanking();
   const auto& prizes = Injection::Need<MergerUIRewardController>();

@@ -335,9 +335,15 @@ void CompletedLiveOpPhase::endWithOthers() {
 void CompletedLiveOpPhase::ShowPhasePopup() {
   // It only waits for the server's time, and has no prize for who took no part.
   if (!m_event.WasEventStartedByPlayer()) return;
-  const Ref<AbstractQueueItem> ending = waitsForPopup() ? makeEnding() : nullptr;
-  if (!ending) return AbstractLiveOpPhase::ShowPhasePopup();
-  TryImmediateProcessAction(toItsEnd(ending));
+  if (!waitsForPopup()) return AbstractLiveOpPhase::ShowPhasePopup();
+  // As it comes by itself, with all that follows.
+  if (const Ref<AbstractQueueItem> ending = makeEnding()) {
+    TryImmediateProcessAction(toItsEnd(ending));
+  } else if (phasePopup().empty()) {
+    AbstractLiveOpPhase::ShowPhasePopup();
+  } else {
+    TryImmediateProcessAction(makeStart());
+  }
 }
 
 }  // namespace mirrowen
