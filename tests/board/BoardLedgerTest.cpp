@@ -814,6 +814,7 @@ class BoardLedgerTest : public testing::Test {
       booster = attempt->booster.get();
       // One that was used a moment ago may still be at it.
       cuts = move->has<SplitBoosterQueryComponent>();
+      targets = nullptr;
       if (cuts) targets = &move->get<SplitBoosterQueryComponent>().entities;
       if (const auto* clone = move->find<CloneBoosterQueryComponent>()) targets = &clone->entities;
     }
