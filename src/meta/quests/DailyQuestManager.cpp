@@ -318,7 +318,7 @@ void DailyQuestManager::Claim(Quest& quest, SceneObject& from) {
   onChange.raise();
 }
 
-// Of the next list, whoever has done something of this one.
+// Calls whoever has done something of their last list for the next one.
 void DailyQuestManager::remind() {
   auto* notifications = Injection::Get<LocalNotificationManager>();
   if (!notifications || GetNumberOfClaimedQuests() == 0) return;

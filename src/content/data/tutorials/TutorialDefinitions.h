@@ -42,14 +42,15 @@ class TutorialIdentifier : public VeskTableItem {
   MIRROWEN_RECORD(TutorialIdentifier, VeskTableItem)
 };
 
-// Runs once for each player, when one of its triggers or other code asks for it.
+// Runs once for each player, when all of its triggers hold. One without any waits until other code asks for
+// it.
 class TutorialDefinition : public AbstractTutorialDefinition {
  public:
   VeskItemReference<TutorialIdentifier> m_identifier;
   std::vector<Ref<TutorialTriggerDefinition>> m_triggers;
   bool m_requireNoPopups = true;
   bool m_canRunOverLiveOps = true;
-  // A chain: events wait for that one, too, which begins by its own triggers.
+  // What follows. It begins by its own triggers, and nothing waits for it.
   VeskItemReference<TutorialDefinition> m_nextTutorial;
 
   // Put in place of "[key]" in the texts. Live events add theirs when they offer the tutorial; not stored.
