@@ -1,6 +1,7 @@
 #include "Oversights.h"
 
 #include <algorithm>
+#include <cmath>
 #include <iterator>
 #include <map>
 #include <set>
@@ -15,6 +16,7 @@
 #include "content/data/gameplay/GeneratorComponents.h"
 #include "content/data/gameplay/ItemEffortSettings.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
+#include "content/data/gameplay/SpawnDefinitions.h"
 #include "content/data/localisation/LocalisationDatabase.h"
 #include "content/data/map/MapDatabase.h"
 #include "content/data/map/MapObjectDefinitions.h"
@@ -42,6 +44,15 @@ void checkLevel(OversightSearch& search, VeskItem& record, const std::string& pl
                  std::to_string(item->level()));
 }
 
+// What letters bring, by the field that lists it.
+void collectGifts(const Json& backend, const char* field, const std::string& table, std::set<Guid>& rows) {
+  for (const Json::Member& letter : backend["lettersToNewcomers"].members()) {
+    for (const Json& gift : letter.value["m_gifts"].elements()) {
+      for (const Json& id : gift[field].elements()) rows.insert(guidOfPath(table + id.text()));
+    }
+  }
+}
+
 // What nobody names, no player ever sees.
 void checkUse(OversightSearch& search) {
   static constexpr struct {
@@ -66,12 +77,7 @@ void checkUse(OversightSearch& search) {
       {"quests", "questLists", "nobody is given its quests: quests/dailyQuestChains doesn't name it"}};
   std::set<Guid> named;
   for (const auto& [name, database] : search.content.databases) collectNamed(*database, named);
-  for (const Json::Member& letter : search.backend["lettersToNewcomers"].members()) {
-    for (const Json& gift : letter.value["m_gifts"].elements()) {
-      for (const Json& id : gift["m_itemIds"].elements())
-        named.insert(guidOfPath("content/shopItems/" + id.text()));
-    }
-  }
+  collectGifts(search.backend, "m_itemIds", "content/shopItems/", named);
   for (const auto& kind : kinds) {
     for (const Ref<VeskTableItem>& row :
          search.content.databases.at(kind.database)->GetTable(kind.table)->rows()) {
@@ -109,6 +115,53 @@ void checkExperiments(OversightSearch& search) {
   });
 }
 
+// An item that nobody gives is never merged, and nor are those behind it.
+void checkSources(OversightSearch& search) {
+  std::set<Guid> named;
+  for (const auto& [name, database] : search.content.databases) {
+    for (const auto& table : database->GetTableList()) {
+      if (table->id() != "entityMergePaths") collectNamed(*table, named);
+    }
+  }
+  collectGifts(search.backend, "m_entityIds", "gameplay/gameEntities/", named);
+  for (const GameplayMergePathDefinition& path :
+       *search.database<GameplayDatabase>("gameplay").m_entityMergePaths) {
+    const auto isGiven = [&](const auto& item) { return named.contains(item.guid()); };
+    if (!named.contains(path.m_Guid) && std::ranges::none_of(path.m_items, isGiven))
+      search.add("gameplay/entityMergePaths/" + path.m_Id,
+                 "nobody can get any of it: nothing brings its items");
+  }
+}
+
+// How many first items of the path the generator brings on average.
+float outputOf(const GeneratorSpawnList::Definition& list, const GameplayMergePathDefinition& path) {
+  float sum = 0, weights = 0;
+  for (const auto& group : list.m_generatorSpawn->m_items) {
+    weights += float(group->m_weight);
+    for (const auto& item : group->m_items) {
+      const int32_t level = path.GetLevelForDefinition(item->GetGameEntityDefinition());
+      if (level >= 0) sum += float(group->m_weight) * std::exp2(float(level));
+    }
+  }
+  return weights > 0 ? sum / weights : 0;
+}
+
+void checkOutput(OversightSearch& search, const GameEntityDefinition& generator) {
+  const auto* output = generator.GetComponentDefinition<Lvl1Output::Definition>();
+  const auto* list = generator.GetComponentDefinition<GeneratorSpawnList::Definition>();
+  if (!output || !list || !list->m_generatorSpawn) return;
+  for (const auto& goods : output->m_output) {
+    const GameplayMergePathDefinition* path = goods->m_mergePath.value();
+    const float real = path ? outputOf(*list, *path) : 0;
+    constexpr float rounded = 0.05f;
+    if (path && std::abs(real - goods->m_lvl1ExpectedValue) > rounded)
+      search.add("gameplay/gameEntities/" + generator.m_Id,
+                 "customers want too much or too little of " + path->m_Id +
+                     ": by its GeneratorSpawnList its Lvl1Output is " +
+                     Json(std::round(real * 100) / 100.0).write());
+  }
+}
+
 // Customers of the market want what generators bring that count there.
 void checkGenerators(OversightSearch& search) {
   const auto& gameplay = search.database<GameplayDatabase>("gameplay");
@@ -133,6 +186,7 @@ void checkGenerators(OversightSearch& search) {
     for (const auto& item : path.m_items) {
       if (!isCounted(item.value())) continue;
       hasGenerators = true;
+      checkOutput(search, *item.value());
       const auto* output = item.value()->GetComponentDefinition<Lvl1Output::Definition>();
       if (!output)
         search.add("gameplay/gameEntities/" + item.value()->m_Id,
@@ -256,6 +310,7 @@ std::vector<std::string> findOversights(const CompiledContent& content, const st
   searchStory(search);
   search.visitContent([&](VeskItem& record, const std::string& place) { checkLevel(search, record, place); });
   checkUse(search);
+  checkSources(search);
   checkQuests(search);
   checkExperiments(search);
   checkGenerators(search);

@@ -116,8 +116,9 @@ TEST_F(ContentCompilerTest, NamesTemplatesThatNobodyHasDrawn) {
 TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
   write("gameplay/gameEntities.json", R"({
     "sock": {}, "shoe": { "components": [{ "CustomerTargetComponent": 2 }] },
-    "mirror": { "components": ["GeneratorComponent", "GeneratorSpawnList",
-                               { "Lvl1Output": [{ "mergePath": "clothes" }] }] },
+    "mirror": { "components": ["GeneratorComponent", { "GeneratorSpawnList": [
+      { "items": [{ "MergePathLevelLayoutItem": { "mergePath": "clothes", "level": 1 } }], "weight": 3 } ] },
+      { "Lvl1Output": [{ "mergePath": "clothes", "lvl1ExpectedValue": 1.2 }] }] },
     "wardrobe": { "components": ["GeneratorComponent", "GeneratorSpawnList"] },
     "hat": { "components": [{ "PowerupComponent": { "effect": { "SpawnOnBoardEffect": [
       { "SpawnOnBoardEffectEntityItem": { "entity": "rabbit" } } ] } } }] },
@@ -249,11 +250,13 @@ gameplay/boardDefinitions/tent: nobody gets there: no event has it as its Second
 liveOps/eventDefinitions/picnic: it never runs: liveOps/scheduleOverwrites has no dates for it
 map/mapUpgrades/rest: nobody can choose it: no scene names it
 quests/questLists/all: nobody is given its quests: quests/dailyQuestChains doesn't name it
+gameplay/entityMergePaths/boutique: nobody can get any of it: nothing brings its items
 quests/dailyQuestDefinintions/pick: nobody can finish it: it has no trackers, which count what is done
 quests/dailyQuestDefinintions/pick: it is done before anybody begins: it has no targetAmount
 quests/dailyQuestDefinintions/wait: the experiment hats has no variant "red"
 quests/dailyQuestDefinintions/wait: settings/abTestDefinitions has no "hat"
 gameplay/gameEntities/wardrobe: no customer wants what it makes: it has no Lvl1Output
+gameplay/gameEntities/mirror: customers want too much or too little of clothes: by its GeneratorSpawnList its Lvl1Output is 2.0
 gameplay/entityMergePaths/boutique: no customer wants what it makes: itemEffortSettings.generatorLimits in gameplay/settings.json doesn't list it
 gameplay/gameEntities/sock: no customer wants it: it lacks a CustomerTargetComponent with what they pay
 progression/callACustomerSettings/bell: who is called wants sock, which the board stall doesn't have
