@@ -121,7 +121,11 @@ class Session final : public OpenBoard {
       m_owner = make<LoneBoardOwner>(*CMS::gameplay()->m_boardDefinitions->GetById(board));
     SetUp();
   }
-  ~Session() override { BonusItemManager::forceBubbleSpawn = false; }
+  // Popups go before the boards that they are about.
+  ~Session() override {
+    for (PopupBase* shown : world->root().findAllBelow<PopupBase>()) shown->object().destroy();
+    BonusItemManager::forceBubbleSpawn = false;
+  }
   void TestBody() override {}
 
   // What the game writes by itself, a moment after something has changed.
