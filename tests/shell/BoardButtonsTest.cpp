@@ -25,6 +25,7 @@
 #include "board/managers/MultipleBoardsManager.h"
 #include "board/orders/AbstractOrdersManager.h"
 #include "board/orders/GameplayOrder.h"
+#include "board/orders/GameplayOrderSlot.h"
 #include "board/orders/OrderEvents.h"
 #include "board/screen/GameplayScreenController.h"
 #include "content/CMSService.h"
@@ -34,6 +35,7 @@
 #include "content/data/shared/ContentDatabase.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "content/data/tutorials/TutorialObjects.h"
+#include "debug/DebugOptions.h"
 #include "economy/CurrencyEvents.h"
 #include "economy/CurrencyManager.h"
 #include "engine/Device.h"
@@ -49,10 +51,13 @@
 #include "meta/popups/SaveFileErrorPopup.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "save/ModelManager.h"
+#include "save/gameplay/GameplayModel.h"
 #include "save/gameplay/InventorySlot.h"
 #include "services/Analytics.h"
 #include "state/features/FeatureModel.h"
 #include "store/IBank.h"
+#include "store/StorePlacementId.h"
+#include "store/screens/BankSections.h"
 #include "store/screens/MonetisationPopupTracking.h"
 #include "support/Finger.h"
 #include "support/RunningGame.h"
@@ -243,6 +248,29 @@ TEST_F(BoardButtonsTest, TheBellBringsACustomerForItsPrice) {
   frames(200);
   EXPECT_TRUE(bell.HasActiveCallACustomerOrder());
   EXPECT_EQ(gems().GetValue(), 1000 - price);
+}
+
+// Whoever was in the shop until then bought things that nobody wanted any more.
+TEST_F(BoardButtonsTest, WithTheCustomerInAHurryGoTheirGoods) {
+  open(BoardId::Default);
+  auto& known = Injection::Get<GameplayModel>()->itemDiscovery();
+  for (const char* path : {"garden", "catch"}) {
+    for (int32_t level = 0; level < 8; ++level)
+      known.SetItemCreated(*CMS::gameplay()->m_entityMergePaths->GetById(path), level);
+  }
+  newItem(*CMS::gameplay()->m_gameEntities->GetById("fishing-rod"));
+  ASSERT_TRUE(setDebugOption("PlayerLevel 9"));
+  const GameplayOrderSlot* counter = board().orders()->timedOrderManager()->timedSlot();
+  for (int i = 0; i < 20 && !counter->hasOpenOrder(); ++i) frames(60);
+  ASSERT_TRUE(counter->hasOpenOrder());
+  Injection::Need<IBank>().ShowBank(StorePlacementId::Bank_PopupPlacement);
+  frames(120);
+  const auto* shop = app.world().root().findBelow<BankSections>();
+  ASSERT_TRUE(shop);
+  EXPECT_TRUE(shop->GetSection("Bank-Section-Guest"));
+  dynamic_cast<SettableClock&>(Injection::Need<Clock>()).advance(TimeSpan::fromHours(4));
+  frames(120);
+  EXPECT_FALSE(shop->GetSection("Bank-Section-Guest"));
 }
 
 TEST_F(BoardButtonsTest, AnOrderTakesFromTheStorageOnceThePlayerAgrees) {

@@ -57,6 +57,9 @@ class TimedCustomerBoardItemsListProduct final : public BoardItemsListProduct {
                                      IStoreActiveItem* parent)
       : BoardItemsListProduct(definition, parent) {}
 
+  // Whose goods these are still waits for them.
+  bool IsCustomerThere() const { return !ResolveAllProductCandidates().empty(); }
+
  protected:
   // With the customer go their goods.
   StoreProducts ExecuteEvaluation(const StoreEvaluationParameters& parameters) override;

@@ -1,5 +1,6 @@
 #include "store/screens/BankSections.h"
 
+#include "board/orders/OrderEvents.h"
 #include "content/data/currency/CurrencyAmount.h"
 #include "content/data/rewards/CollectionRewards.h"
 #include "content/data/store/StoreProductFeatures.h"
@@ -12,10 +13,12 @@
 #include "engine/canvas/Layout.h"
 #include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
+#include "foundation/MetaBus.h"
 #include "meta/collection/CollectionManager.h"
 #include "meta/hud/CurrencyButtonContent.h"
 #include "save/records/player/MonetisationRegistryRecords.h"
 #include "store/IBank.h"
+#include "store/framework/BoardItemsListProduct.h"
 #include "store/framework/PlacementFeatureRefreshCycle.h"
 #include "store/framework/StoreManager.h"
 #include "store/framework/StoreProduct.h"
@@ -189,6 +192,7 @@ void BankSections::onCreated() {
   auto* store = Injection::Get<StoreManager>();
   m_pendingRefresh = store != nullptr;
   if (store) store->onChange.add(*this, [this] { m_pendingRefresh = true; });
+  hearMeta<OrderTimedOutEvent>(*this, [this](const auto&) { m_pendingRefresh = true; });
 }
 
 // Once a frame at most, however much has happened.
@@ -215,6 +219,13 @@ static bool isEmptyPromise(const AbstractStoreProduct& product) {
          });
 }
 
+// For a customer who has left while the shop was open.
+static bool isTooLate(const AbstractStoreProduct& product) {
+  const AbstractStoreProduct* list = product.ParentProduct() ? product.ParentProduct() : &product;
+  const auto* goods = dynamic_cast<const TimedCustomerBoardItemsListProduct*>(list);
+  return goods && !goods->IsCustomerThere();
+}
+
 static int64_t priceOf(const AbstractStoreProduct& product) {
   const auto* plain = dynamic_cast<const StoreProduct*>(&product);
   const auto* currency = plain ? plain->Cost<CurrencyCostDefinition>() : nullptr;
@@ -227,7 +238,7 @@ static StoreProducts productsOf(const AbstractStorePlacement& placement,
   StoreProducts products = Injection::Need<StoreManager>().Products.GetProductsForPlacement(placement);
   std::erase_if(products, [&](const auto& product) {
     return !product->IsActive() || !product->GetSectionCell(placement) || !product->IsVisible() ||
-           isTooLittle(*product, filter) || isEmptyPromise(*product);
+           isTooLittle(*product, filter) || isEmptyPromise(*product) || isTooLate(*product);
   });
   const auto* section = dynamic_cast<const BankSectionPlacementDefinition*>(&placement.Definition());
   const auto sorting = section ? section->m_pricePointSorting : PricePointSorting::None;
