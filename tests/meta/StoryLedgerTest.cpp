@@ -84,6 +84,7 @@ class StoryLedgerTest : public EverydayPlayer {
       if (any(known)) lessons.SetTutorialCompleted(CmsId(lesson));
     }
     frame(400);  // until it is saved
+    isFirstLessonOn = Pupil::lesson() == "firstMerge";
     given.clear();
     for (const std::string& gift : due()) given[gift] = 1;
   }
@@ -230,15 +231,16 @@ class StoryLedgerTest : public EverydayPlayer {
                                                           RewardContext::Debug());
     }
     const std::string thing = things[any(int(std::size(things)))];
-    // The first lessons needn't know of bubbles, nor boards without them.
+    // The first lessons needn't know of bubbles, nor boards without them; and whoever only does as shown taps
+    // the first bucket for ever on a full board.
+    const bool knowsBoard =
+        !isFirstLessonOn && Injection::Need<TutorialManager>().IsTutorialCompleted(
+                                CmsId(*CMS::content()->m_tutorialIdentifiers->GetById("Game-Bucket")));
     const BonusItemSettings* bubbles = Injection::Need<IBoardManager>().bubbleSettings();
     const int32_t level = Injection::Need<PlayerModel>().CurrentPlayerLevel();
-    if (thing == "bubbles" && (!bubbles || level <= bubbles->m_unlockAtPlayerLevel)) return;
+    if (thing == "bubbles" && (!bubbles || level <= bubbles->m_unlockAtPlayerLevel || !knowsBoard)) return;
     auto free = Injection::Need<IGridHandler>().gridGraph()->emptyNodes().nodes();
-    // Whoever only does as shown taps the first bucket for ever on a full board.
-    const bool knowsBucket = Injection::Need<TutorialManager>().IsTutorialCompleted(
-        CmsId(*CMS::content()->m_tutorialIdentifiers->GetById("Game-Bucket")));
-    if (any(5) || !knowsBucket) free.resize(std::min<size_t>(free.size(), knowsBucket ? 1 : 0));
+    if (any(5) || !knowsBoard) free.resize(std::min<size_t>(free.size(), knowsBoard ? 1 : 0));
     note("gets " + std::to_string(free.size()) + " " + thing);
     for (const auto& node : free) {
       if (thing == "bubbles") put("herb", node->position);
@@ -386,6 +388,7 @@ class StoryLedgerTest : public EverydayPlayer {
   const Ref<Object> ear = make<Object>();
   Weak<App> heard;
   std::map<std::string, int> given;
+  bool isFirstLessonOn = false;  // whatever is said of it, it goes on until it is done
   std::string diary;
 };
 
