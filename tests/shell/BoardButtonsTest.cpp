@@ -54,6 +54,7 @@
 #include "save/gameplay/GameplayModel.h"
 #include "save/gameplay/InventorySlot.h"
 #include "services/Analytics.h"
+#include "state/TimeUtil.h"
 #include "state/features/FeatureModel.h"
 #include "store/IBank.h"
 #include "store/StorePlacementId.h"
@@ -258,11 +259,19 @@ TEST_F(BoardButtonsTest, WithTheCustomerInAHurryGoTheirGoods) {
     for (int32_t level = 0; level < 8; ++level)
       known.SetItemCreated(*CMS::gameplay()->m_entityMergePaths->GetById(path), level);
   }
-  newItem(*CMS::gameplay()->m_gameEntities->GetById("fishing-rod"));
   ASSERT_TRUE(setDebugOption("PlayerLevel 9"));
-  const GameplayOrderSlot* counter = board().orders()->timedOrderManager()->timedSlot();
-  for (int i = 0; i < 20 && !counter->hasOpenOrder(); ++i) frames(60);
-  ASSERT_TRUE(counter->hasOpenOrder());
+  frames(60);
+  AbstractOrdersManager& orders = *board().orders();
+  GameplayOrderSlot* counter = orders.timedOrderManager()->timedSlot();
+  ASSERT_TRUE(counter);
+  const auto order = make<TimedProceduralGameplayOrder>(
+      std::vector<GameEntityDefinition*>{CMS::gameplay()->m_gameEntities->GetById("rose")},
+      TimeUtil::now(),
+      TimeSpan::fromHours(3));
+  ASSERT_TRUE(counter->hasOpenOrder() || orders.AddActiveOrder(order, *counter));
+  // In town nobody looks after the board.
+  tellMeta(GameEvents::RequestCloseCore());
+  frames(120);
   Injection::Need<IBank>().ShowBank(StorePlacementId::Bank_PopupPlacement);
   frames(120);
   const auto* shop = app.world().root().findBelow<BankSections>();

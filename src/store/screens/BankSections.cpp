@@ -1,6 +1,5 @@
 #include "store/screens/BankSections.h"
 
-#include "board/orders/OrderEvents.h"
 #include "content/data/currency/CurrencyAmount.h"
 #include "content/data/rewards/CollectionRewards.h"
 #include "content/data/store/StoreProductFeatures.h"
@@ -13,7 +12,6 @@
 #include "engine/canvas/Layout.h"
 #include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
-#include "foundation/MetaBus.h"
 #include "meta/collection/CollectionManager.h"
 #include "meta/hud/CurrencyButtonContent.h"
 #include "save/records/player/MonetisationRegistryRecords.h"
@@ -187,12 +185,26 @@ void BankSection2::buildRows() {
   }
 }
 
+// For a customer who has left while the shop was open.
+static bool isTooLate(const AbstractStoreProduct& product) {
+  const AbstractStoreProduct* list = product.ParentProduct() ? product.ParentProduct() : &product;
+  const auto* goods = dynamic_cast<const TimedCustomerBoardItemsListProduct*>(list);
+  return goods && !goods->IsCustomerThere();
+}
+
 // Where screens are only looked at there is no store.
 void BankSections::onCreated() {
   auto* store = Injection::Get<StoreManager>();
   m_pendingRefresh = store != nullptr;
-  if (store) store->onChange.add(*this, [this] { m_pendingRefresh = true; });
-  hearMeta<OrderTimedOutEvent>(*this, [this](const auto&) { m_pendingRefresh = true; });
+  if (!store) return;
+  store->onChange.add(*this, [this] { m_pendingRefresh = true; });
+  Injection::Need<TimersManager>().onTick.add(*this, [this] {
+    const auto goods = object().findAllBelow<ProductDisplay>();
+    const auto isLeft = [](const ProductDisplay* shown) {
+      return shown->product() && isTooLate(*shown->product());
+    };
+    m_pendingRefresh |= std::ranges::any_of(goods, isLeft);
+  });
 }
 
 // Once a frame at most, however much has happened.
@@ -217,13 +229,6 @@ static bool isEmptyPromise(const AbstractStoreProduct& product) {
            const PackDefinition* pack = item ? item->m_pack.value() : nullptr;
            return pack && !cards->CanKeepPromise(*pack);
          });
-}
-
-// For a customer who has left while the shop was open.
-static bool isTooLate(const AbstractStoreProduct& product) {
-  const AbstractStoreProduct* list = product.ParentProduct() ? product.ParentProduct() : &product;
-  const auto* goods = dynamic_cast<const TimedCustomerBoardItemsListProduct*>(list);
-  return goods && !goods->IsCustomerThere();
 }
 
 static int64_t priceOf(const AbstractStoreProduct& product) {
