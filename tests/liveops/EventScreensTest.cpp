@@ -234,7 +234,7 @@ class EventScreens : public testing::Test {
     app->stage().drawInterval = 1;
     for (const Vector2Int size : {Vector2Int{1080, 2340}, Vector2Int{768, 1024}, Vector2Int{540, 960}}) {
       app->resize(size);
-      finger.wait(100);  // until the town is sharp again
+      finger.wait(20);  // until the town is sharp again
       const auto shape = std::filesystem::path(pictures) / std::to_string(size.x);
       std::filesystem::create_directories(shape);
       const std::string file = delivered + " " + std::to_string(seen.size()) + " " + screen;

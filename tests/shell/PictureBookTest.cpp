@@ -81,7 +81,7 @@ class PictureBookTest : public testing::Test {
     for (const Vector2Int size :
          {Vector2Int{1080, 2340}, Vector2Int{1080, 1920}, Vector2Int{768, 1024}, Vector2Int{540, 960}}) {
       app->resize(size);
-      finger->wait(100);  // until the town is sharp again
+      finger->wait(20);  // until the town is sharp again
       const auto shape =
           std::filesystem::path(pictures) / (std::to_string(size.x) + "x" + std::to_string(size.y));
       std::filesystem::create_directories(shape);

@@ -57,7 +57,7 @@ class TimedCustomerBoardItemsListProduct final : public BoardItemsListProduct {
                                      IStoreActiveItem* parent)
       : BoardItemsListProduct(definition, parent) {}
 
-  // Whose goods these are still waits for them.
+  // Somebody waits for such goods.
   bool IsCustomerThere() const { return !ResolveAllProductCandidates().empty(); }
 
  protected:
