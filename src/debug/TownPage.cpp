@@ -30,6 +30,7 @@
 #include "meta/map/MapScene.h"
 #include "meta/map/MapTasks.h"
 #include "meta/map/WinLevelSequenceCameraController.h"
+#include "meta/popups/RateUsPopup.h"
 #include "save/player/PlayerModel.h"
 
 namespace mirrowen {
@@ -200,6 +201,7 @@ void townPage(DebugPage& page) {
   page.action("PrintTextureMemoryStats", AreaHandlingTask::PrintMapTextureStats);
   page.action("PrintAllCharactersLoaded", PrintAllCharactersLoaded);
   page.action("CheckCharacterVisibility", CheckCharacterVisibility);
+  page.action("RateUs", [] { RateUsPopup::ShowPopup(); });
   page.action("BounceBubbles", [] {
     for (auto* bubble : Injection::Need<World>().root().findAllBelow<BubbleController>()) bubble->Bounce();
   });

@@ -26,7 +26,7 @@ class GenericGameplaySettings : public VeskItem {
   Ref<VeskAssetReferenceWrapper> m_outOfEnergyPopupTemplate;
   Ref<VeskAssetReferenceWrapper> m_itemDetailsPopup;
   Ref<VeskAssetReferenceWrapper> m_itemDetailsGeneratorPopup;
-  Ref<VeskAssetReferenceWrapper> m_rateUsPopup;  // read by nothing
+  Ref<VeskAssetReferenceWrapper> m_rateUsPopup;
   Ref<VeskAssetReferenceWrapper> m_choiceChestPopup;
   Ref<VeskAssetReferenceWrapper> m_chestSpawnWarning;
   std::vector<Ref<RewardItem>> m_energyRefillReward;  // read by nothing
