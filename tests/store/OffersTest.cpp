@@ -37,6 +37,7 @@
 #include "meta/tipjar/TipJarManager.h"
 #include "save/gameplay/GameplayModel.h"
 #include "services/providers/StandInAd.h"
+#include "state/TimeUtil.h"
 #include "store/IBank.h"
 #include "store/bank/BankController.h"
 #include "store/bank/MockIAPService.h"
@@ -47,6 +48,7 @@
 #include "store/screens/MainBankPopup.h"
 #include "store/screens/MetaHudSaleEntrypoint.h"
 #include "store/screens/ProductCallout.h"
+#include "store/screens/ProductPopup.h"
 #include "store/screens/PurchaseSuccessPopup.h"
 #include "store/screens/StandInStorePopup.h"
 #include "support/Calendar.h"
@@ -250,6 +252,26 @@ TEST_F(OffersTest, WhatWasPaidForEarlierIsHandedOverWithItsOrder) {
   EXPECT_TRUE(shownOrder().ends_with("order 12"));
   attempt.IsResumed = false;
   EXPECT_EQ(shownOrder(), "");
+}
+
+TEST_F(OffersTest, AnOfferGoesWithItsPopupOnceItIsBought) {
+  back();
+  auto& store = Injection::Need<StoreManager>();
+  for (const char* id : {"tasteOfTheDay", "welcomeBasket"}) {
+    SCOPED_TRACE(id);
+    dynamic_cast<MockIAPService&>(Injection::Need<IIAPService>()).ask = nullptr;
+    auto* offer = dynamic_cast<StoreProduct*>(store.Products.GetProduct(id));
+    ASSERT_TRUE(offer && offer->GetFeature<ProductFeaturePopup>());
+    offer->Activate(TimeUtil::now());
+    offer->GetFeature<ProductFeaturePopup>()->ShowPopup();
+    frames(60);
+    ASSERT_TRUE(popup<ProductPopup>());
+    Injection::Need<BankController>().PurchaseProduct(*offer, nullptr);
+    frames(120);
+    for (int i = 0; i < 4 && popup<PurchaseSuccessPopup>(); ++i) back();
+    frames(120);
+    EXPECT_FALSE(popup<ProductPopup>());
+  }
 }
 
 // Whatever it costs: it is given, or refused before anything was paid.
