@@ -221,6 +221,18 @@ class CloudSaveAtStartTest : public AccountsTest {
     start("other").reach(level, coins);
     resolve();
   }
+  // As customer support does it.
+  void orderCloudLoad() {
+    IServiceManager::Find<IPlayerDataService>()->SavePlayerDataValue(
+        PlayerDataKeys::CSForceCloudLoad, "true", UserDataValuePermission::Private);
+    game->frames();
+  }
+  void startWithOrders(const std::string& device) {
+    start(device).models->Reset();
+    (void)atStart->ForceCloudLoad();
+    game->frames();
+    game->load();
+  }
   void leaveAFriendsCopy() {
     name = "friend";
     leaveACopy(8, 80);
@@ -297,13 +309,8 @@ TEST_F(CloudSaveAtStartTest, ALateCopyIsNotInTheWayOfTheOthersGame) {
 TEST_F(CloudSaveAtStartTest, NobodyIsAskedAboutWhatSupportHasRestored) {
   leaveACopy(5, 20);
   start("mine").reach(3, 30);
-  IServiceManager::Find<IPlayerDataService>()->SavePlayerDataValue(
-      PlayerDataKeys::CSForceCloudLoad, "true", UserDataValuePermission::Private);
-  game->frames();
-  start("mine").models->Reset();
-  (void)atStart->ForceCloudLoad();
-  game->frames();
-  game->load();
+  orderCloudLoad();
+  startWithOrders("mine");
   EXPECT_FALSE(resolve());
   EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 20);
   const auto entry = make<CloudSaveOnEntryTask>();
@@ -311,6 +318,20 @@ TEST_F(CloudSaveAtStartTest, NobodyIsAskedAboutWhatSupportHasRestored) {
   game->reach(5, 25);
   game->frames();
   EXPECT_EQ(game->open<CloudSaveConflictResolutionPopup>(), nullptr);
+}
+
+// The line is gone before the backend hears of it, and what is played from then on stays.
+TEST_F(CloudSaveAtStartTest, WhatSupportHasRestoredComesOnce) {
+  leaveACopy(5, 20);
+  start("mine").reach(3, 30);
+  orderCloudLoad();
+  startWithOrders("mine");
+  game->backend->client().connection.state = BackendConnection::State::Offline;
+  resolve();
+  game->reach(9, 90);
+  game->wait(2);
+  startWithOrders("mine");
+  EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 90);
 }
 
 TEST_F(CloudSaveAtStartTest, ThePlayerIsAskedWhenOnlyTheBoardsDiffer) {

@@ -3,6 +3,7 @@
 #include "content/CMSService.h"
 #include "content/data/settings/SaveSystemSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
+#include "engine/TimeText.h"
 #include "engine/Unicode.h"
 #include "engine/World.h"
 #include "engine/canvas/Stage.h"
@@ -18,23 +19,44 @@
 #include "save/ModelManager.h"
 #include "save/SupportCase.h"
 #include "services/IPlayerDataService.h"
-#include "services/IServiceManager.h"
 #include "services/PlayerDataKeys.h"
+#include "services/ServiceManager.h"
 #include "services/SessionTracker.h"
 #include "services/StorageServiceSaveResponse.h"
 
 namespace mirrowen {
 
-bool CloudSaveAtStart::isCloudLoadOrdered() const {
-  const auto* playerData = IServiceManager::Find<IPlayerDataService>();
-  return playerData && lowerCase(playerData->GetData(PlayerDataKeys::CSForceCloudLoad, "")) == "true";
+static IPlayerDataService* playerData() { return IServiceManager::Find<IPlayerDataService>(); }
+
+// Null without one.
+static const UserDataValue* findOrder() {
+  const UserDataValue* order =
+      playerData() ? playerData()->TryGetData(PlayerDataKeys::CSForceCloudLoad) : nullptr;
+  return order && lowerCase(order->Value) == "true" ? order : nullptr;
+}
+
+// The backend hears later that an order was carried out, or never: so the device remembers it, too.
+static constexpr const char* doneKey = "Order";
+
+static ProviderStorage& notes() { return Injection::Need<ServiceManager>().storage().GetStorage("Saves"); }
+
+static bool isDone(const UserDataValue& order) {
+  return toIsoText(order.LastUpdated) == notes().GetString(doneKey);
+}
+
+static bool isCloudLoadOrdered() {
+  const UserDataValue* order = findOrder();
+  return order && !isDone(*order);
 }
 
 // Only when what was ordered is on this device: the game may have been left in between.
 void CloudSaveAtStart::endOrder() {
-  if (auto* playerData = IServiceManager::Find<IPlayerDataService>()) {
-    playerData->ClearPlayerDataValue(PlayerDataKeys::CSForceCloudLoad);
+  const UserDataValue* order = findOrder();
+  if (std::exchange(m_hasTakenOrderedCopy, false) && order) {
+    notes().Set(doneKey, toIsoText(order->LastUpdated));
+    notes().Save();
   }
+  if (order && isDone(*order)) playerData()->ClearPlayerDataValue(PlayerDataKeys::CSForceCloudLoad);
 }
 
 // Without a connection the game waits here.
@@ -71,7 +93,7 @@ Async<> CloudSaveAtStart::ForceCloudLoad() {
 
 Async<bool> CloudSaveAtStart::Resolve() {
   ModelManager& models = Injection::Need<ModelManager>();
-  if (std::exchange(m_hasTakenOrderedCopy, false)) endOrder();
+  endOrder();
   if (models.cloud().isTestersWorld()) {
     m_first = nullptr;  // the copies are looked at once the player's own game goes on
     co_return false;

@@ -25,7 +25,6 @@ class CloudSaveAtStart final : public Object {
 
  private:
   Async<Request<CloudModels>> load();
-  bool isCloudLoadOrdered() const;
   void endOrder();
 
   bool m_hasResolved = false;
