@@ -64,6 +64,15 @@ static void nameNextCopy(const std::string& last) {
   storage->Save();
 }
 
+// The copy that every device has to take, once this one has. It stays in the cloud until a copy from here
+// arrives.
+static constexpr const char* takenKey = "Taken";
+
+static bool mustBeTaken(const CloudSaveMetadata& copy) {
+  const std::string& name = copy.lastSavedDeviceId();
+  return copy.forceRemoteLoad() && (name.empty() || !notes() || name != notes()->GetString(takenKey));
+}
+
 // Whose game is on this device: the device may have come to another account since.
 static constexpr const char* ownerKey = "Owner";
 
@@ -166,7 +175,7 @@ std::vector<CloudSaveResult> CloudSaves::FindConflicts(const CloudModels& copies
       if (model->name() != copy->name()) continue;
       const CloudSaveMetadata& local = metadataOf(*model);
       const CloudSaveResult result{remote.cloudSaveSequenceNumber() > local.cloudSaveSequenceNumber(),
-                                   remote.forceRemoteLoad(),
+                                   mustBeTaken(remote),
                                    !isKnownHere(remote, local),
                                    IsGameOfOtherAccount() && !mayGiveWay(remote),
                                    copy,
@@ -255,6 +264,7 @@ void CloudSaves::cloudSaveOverwrite(bool forceSave) {
         error.frameworkError = FrameworkError::CloudSerialization_UploadFailed;
       }
     } else if (!upload.empty()) {
+      if (notes()) notes()->Remove(takenKey);
       nameNextCopy(name);  // the models may be empty by now, as the game is built anew
       rememberOwner();
     }
@@ -307,7 +317,11 @@ void CloudSaves::CommitCloudLoadedModelsNoMetaReload() {
 }
 
 void CloudSaves::commitLoadedCopies() {
-  for (const Ref<IPersistentModel>& copy : m_loadedCopies) commit(*copy);
+  for (const Ref<IPersistentModel>& copy : m_loadedCopies) {
+    commit(*copy);
+    const CloudSaveMetadata& metadata = metadataOf(*copy);
+    if (notes() && metadata.forceRemoteLoad()) notes()->Set(takenKey, metadata.lastSavedDeviceId());
+  }
   m_conflicts.clear();
   m_cloudSaveState = CloudSaveState::None;
 }

@@ -5,6 +5,7 @@
 #include "meta/accounts/CloudSaveAtStart.h"
 #include "meta/accounts/CloudSaveConflictResolutionPopup.h"
 #include "meta/accounts/CloudSaveResolution.h"
+#include "save/SupportCase.h"
 #include "services/IPlayerDataService.h"
 #include "services/PlayerDataKeys.h"
 #include "services/SessionTracker.h"
@@ -331,6 +332,32 @@ TEST_F(CloudSaveAtStartTest, WhatSupportHasRestoredComesOnce) {
   game->reach(9, 90);
   game->wait(2);
   startWithOrders("mine");
+  EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 90);
+}
+
+// The line is gone before this device's own copy is there.
+TEST_F(CloudSaveAtStartTest, ACopyThatEveryDeviceHasToTakeComesOnce) {
+  start("other").reach(5, 20);
+  CloudModels copies;
+  for (const Ref<IPersistentModel>& model : game->models->GetAllModels()) {
+    auto* copy = dynamic_cast<ICloudPersistentModel*>(model.get());
+    if (!copy) continue;
+    copy->cloudMetadata().setForceRemoteLoad(true);
+    copy->cloudMetadata().setLastSavedDeviceId("support");
+    copies.push_back(model);
+  }
+  game->services.finish(IServiceManager::Find<ICloudModelStorageService>()->SaveModelsCloud(copies));
+
+  start("mine").reach(9, 90);
+  Injection::Get<EventDispatcher>()->Add<GameEvents::SupportCase>(*atStart, [this](const auto&) {
+    game->backend->client().connection.state = BackendConnection::State::Offline;
+  });
+  EXPECT_TRUE(resolve());
+  EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 20);
+  game->reach(9, 90);
+  game->wait(2);
+  start("mine");
+  EXPECT_FALSE(resolve());
   EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 90);
 }
 
