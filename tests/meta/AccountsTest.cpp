@@ -485,6 +485,7 @@ TEST_F(AccountsTest, WhoLeavesForTheSignInHasNotLeftTheGame) {
     if (isTownBuiltAnew) Injection::Get<CloudSaveManager>()->Destroy();
     if (!isTownBuiltAnew) game->frames();
     EXPECT_FALSE(focus.isIgnoringFocusChanges());
+    EXPECT_EQ(game->open<IdentityProviderSignOutPopup>(), nullptr) << "nobody waits for it any more";
   }
 }
 

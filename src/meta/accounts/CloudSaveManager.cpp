@@ -129,6 +129,13 @@ void CloudSaveManager::finishIdentityChange() {
   recordUserId();
 }
 
+// Whoever has closed the popup meanwhile plays on, and needs no other one.
+void CloudSaveManager::confirmLink() {
+  const bool isWaitedFor = openAccountPopup<IdentityProviderSignInPopup>();
+  finishIdentityChange();
+  if (isWaitedFor) ShowIdentityUnlinkUI();
+}
+
 // ---- The linkage
 
 static void setLinkage(IdentityLinkageState state, IdentityLinkProviderType type) {
@@ -302,8 +309,7 @@ Async<> CloudSaveManager::finishLink(IdentityProviderType type) {
   CloudSaves& cloud = m_modelManager->cloud();
   if (cloud.isTestersWorld()) {
     // The copies are looked at once the player's own game goes on.
-    finishIdentityChange();
-    co_return ShowIdentityUnlinkUI();
+    co_return confirmLink();
   }
   // Whoever left the game for the sign-in has a copy on its way there.
   while (cloud.isCloudSaving()) co_await Injection::Need<World>().nextFrame;
@@ -320,9 +326,8 @@ Async<> CloudSaveManager::finishLink(IdentityProviderType type) {
     if (!choice) co_return;  // it is asked again
     comesFromAccount = *choice;
   }
-  finishIdentityChange();
-  // Who goes on with the same game reads that it has worked. Another one says so by itself.
-  if (!comesFromAccount) ShowIdentityUnlinkUI();
+  // Another game says by itself that it has worked.
+  comesFromAccount ? finishIdentityChange() : confirmLink();
 }
 
 // ---- Signing out

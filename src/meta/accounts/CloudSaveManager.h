@@ -42,6 +42,7 @@ class CloudSaveManager final : public IManager {
   void setIsBusy(bool isBusy);
   void fail(const ServiceError& error, const char* description);
   void finishIdentityChange();
+  void confirmLink();
   void followAccount();
   void recordUserId();
   void tellLinkageChange(IdentityProviderType type, bool isSigningIn) const;
