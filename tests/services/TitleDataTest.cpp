@@ -57,6 +57,12 @@ TEST_F(BackendTest, TitleDataIsThereAfterASignInAndAtTheNextStart) {
   EXPECT_NE(data.GetTitleData("gems"), nullptr);
 }
 
+TEST_F(BackendTest, ABrokenTextShutsNobodyOut) {
+  Install install = start();
+  install.setTitleData("communityGoals", "x");
+  EXPECT_TRUE(install.login()->isSuccess());
+}
+
 TEST_F(BackendTest, ACalendarRepeatsWithoutEnd) {
   configuration = Json::parse(R"({
     "schedulesRepeatAfterDays": 28,

@@ -57,10 +57,15 @@ Json BackendServer::titleData(DateTime now) {
   return texts;
 }
 
-// What all players together have given to each goal.
+// What all players together have given to each goal. A text that is no list of goals goes out as it was
+// published: the game can do without, but not without the rest.
 std::string BackendServer::withTotals(const std::string& communityGoals, DateTime now) {
-  Json records = Json::list();
-  const Json goals = Json::parse(communityGoals);
+  Json goals, records = Json::list();
+  try {
+    goals = Json::parse(communityGoals);
+  } catch (const std::runtime_error&) {
+    return communityGoals;
+  }
   for (Json record : goals["records"].elements()) {
     Rows total =
         m_database->ask("select sum(value) from statistic where name = ?", "cg:" + record["eventId"].text());
