@@ -10,7 +10,6 @@
 #include "engine/canvas/Stage.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
-#include "services/providers/StandInAd.h"
 #include "ui/framework/OstrelUIController.h"
 #include "ui/framework/PopupBase.h"
 #include "ui/framework/PopupUILayer.h"
@@ -35,7 +34,8 @@ void MoravelBackButtonController::Initialize(MoravelUIController& controller) {
   }
   Injection::Need<Stage>().back.add(*this, [this] {
     const auto intercepts = [](const auto& i) { return i && i->ShouldInterceptBackButton(); };
-    if (world().root().findBelow<StandInAd>()) return;  // it lies over all of the game
+    // The game stands still: an ad or a sign-in lies over it, with a way back of its own.
+    if (world().time.scale == 0) return;
     if (std::ranges::none_of(m_backButtonInterceptors, intercepts)) {
       EvaluateBackButton();
     }
