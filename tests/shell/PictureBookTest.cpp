@@ -233,7 +233,11 @@ TEST_F(PictureBookTest, TheMarket) {
 
   touch("board-generator", bucket);
   setDebugOption("ForceBubbleSpawn on");
-  finger->drag(PlayableBoard::place({2, 4}), PlayableBoard::place({4, 4}));
+  // Little things come without a bubble.
+  for (int i = 0; i < 2; ++i) {
+    newItem(*items.GetById("potted-plant"));
+    finger->drag(PlayableBoard::place(free), PlayableBoard::place({4, 3}));
+  }
   finger->wait(120);
   look("board-bubble");
   setDebugOption("ForceBubbleSpawn off");
