@@ -85,7 +85,7 @@ struct EventOfItem {
 EventOfItem findEvent(const GameEntityDefinition* definition, const std::string& instanceId) {
   const auto* liveOpItem =
       definition ? definition->GetComponentDefinition<LiveOpItemComponent::Definition>() : nullptr;
-  if (!liveOpItem) return {bool(liveOpItem), nullptr};
+  if (!liveOpItem) return {};
   const auto& liveOps = Injection::Need<ILiveOpsManager>();
   if (!instanceId.empty()) return {true, liveOps.GetRunningEventByInstanceId(instanceId)};
   const LiveOpEventId* eventId = liveOpItem->m_liveOpId.value();
