@@ -47,9 +47,8 @@ bool isAutomated(const GameEntity& item) {
   return trigger && has(trigger->flag, TriggerFlags::Automated);
 }
 
-GameMatcher triggered() {
+GameMatcher holdsItems() {
   return GameMatcher()
-      .AllOf<TriggerComponent, GeneratorComponent>()
       .AnyOf<GeneratorSpawnList, GeneratorGlobalSpawnList, QueueComponent>()
       .NoneOf<LockedComponent, DeadComponent>();
 }
@@ -75,7 +74,8 @@ Ref<System> GeneratorPassiveTriggerSystem(Contexts& contexts) {
 }
 
 Ref<System> GeneratorTriggerSystem(Contexts& contexts) {
-  return rule(contexts.game(), triggered(), [&contexts](const std::vector<GameEntity*>& generators) {
+  const auto fits = holdsItems().AllOf<TriggerComponent, GeneratorComponent>();
+  return rule(contexts.game(), fits, [&contexts](const std::vector<GameEntity*>& generators) {
     auto* popups = Injection::Get<IBoardQuestions>();
     for (GameEntity* generator : generators) {
       // One question at a time: what else was triggered waits for the next tap.
@@ -256,9 +256,7 @@ Ref<System> GeneratorActivateSystem(Contexts& contexts) {
     const auto* action = move.find<GeneratorTriggerAction>();
     const GameEntity* generator = action ? action->entity.get() : nullptr;
     return generator && !move.has<LockedComponent>() && !move.has<CompletedComponent>() &&
-           !generator->has<LockedComponent>() && !generator->has<DeadComponent>() &&
-           (generator->has<GeneratorSpawnList>() || generator->has<GeneratorGlobalSpawnList>() ||
-            generator->has<QueueComponent>());
+           holdsItems().matches(*generator);
   };
   return rule(contexts.playerMove(), fits, holds, [](PlayerMoveEntity& move) {
     activate(move, *move.get<GeneratorTriggerAction>().entity);
