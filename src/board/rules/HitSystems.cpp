@@ -74,8 +74,7 @@ Ref<System> OutOfHealthDeathSystem(Contexts& contexts) {
 Ref<System> UnblockedSetSystem(Contexts& contexts) {
   const auto fits = GameMatcher().AllOf<BlockerComponent, FollowComponent, DeadComponent>();
   return rule(contexts.game(), fits, [](GameEntity& item) {
-    const auto* follow = item.find<FollowComponent>();
-    GameEntity* freed = follow ? follow->entity.get() : nullptr;
+    GameEntity* const freed = item.get<FollowComponent>().entity.get();
     if (!freed) return;
     freed->set<UnblockedComponent>();
     if (const auto* followers = freed->find<FollowedByComponent>()) {
