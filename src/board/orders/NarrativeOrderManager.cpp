@@ -59,7 +59,9 @@ void NarrativeOrderManager::CheckForNewNarrativeOrders() {
         make<PredefinedNarrativeGameplayOrder>(*story, data->GetDefaultRewardCurrency()));
     m_parent.chooseCustomers(*m_pendingNarrativeOrders.back(), *data);
   }
-  if (m_pendingNarrativeOrders.size() > before) tellMeta(PendingOrdersChangedEvent(m_parent));
+  if (m_pendingNarrativeOrders.size() == before) return;
+  m_parent.RegisterChange();  // others may have left the counter to them
+  tellMeta(PendingOrdersChangedEvent(m_parent));
 }
 
 // ---- What is remembered

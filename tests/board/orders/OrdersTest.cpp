@@ -220,6 +220,9 @@ TEST_F(OrdersTest, WhoWaitsToBeCalledIsNotAtTheCounterMeanwhile) {
   orders().RegisterChange();
   reopen();
   EXPECT_EQ(waiting()->customerDefinition, guest);
+  const std::vector<std::string> before = slots();
+  reopen();
+  EXPECT_EQ(slots(), before);
   for (int i = 0; i < 40; ++i) {
     for (const Ref<GameplayOrder>& order : come()) EXPECT_NE(order->customerDefinition, guest);
     if (!come().empty()) orders().CompleteOrder(*come()[0]);
