@@ -98,6 +98,13 @@ void checkQuests(OversightSearch& search) {
   });
 }
 
+void checkOrders(OversightSearch& search) {
+  search.visitContent([&](VeskItem& record, const std::string& place) {
+    const auto* order = dynamic_cast<CustomerOrderDefinition*>(&record);
+    if (order && order->GetEntities().empty()) search.add(place, "nobody comes with it: it has no items");
+  });
+}
+
 // Conditions name them as mere texts.
 void checkExperiments(OversightSearch& search) {
   const auto& experiments = *search.database<SettingsDatabase>("settings").m_abTestDefinitions;
@@ -312,6 +319,7 @@ std::vector<std::string> findOversights(const CompiledContent& content, const st
   checkUse(search);
   checkSources(search);
   checkQuests(search);
+  checkOrders(search);
   checkExperiments(search);
   checkGenerators(search);
   checkMergePaths(search);

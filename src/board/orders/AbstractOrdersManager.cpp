@@ -229,13 +229,14 @@ CustomerOrderDefinition* AbstractOrdersManager::GetNextPredefinedOrder() {
   if (!data) return nullptr;
   startLevel();
   const std::vector<AbstractCustomerOrderDefinition*> orders = data->Queue_GetCurrentLevelOrders();
-  // An entry that leads nowhere, and an order that came before from another list, are passed over.
+  // An entry that leads nowhere, an order for nothing, and one that came before from another list are passed
+  // over.
   int32_t& next = m_levelOrderProgress.m_activatedQueuedOrdersCount;
   for (next = std::max(0, next); size_t(next) < orders.size(); ++next) {
     CustomerOrderDefinition* order = orders[size_t(next)]->GetOrder();
     const bool isKnown =
         order && order->parent() && m_narrativeOrderManager->IsIdentifiedOrderStarted(order->id());
-    if (order && !isKnown) return order;
+    if (order && !isKnown && !order->GetEntities().empty()) return order;
   }
   return nullptr;
 }
@@ -412,7 +413,7 @@ Ref<GameplayOrder> AbstractOrdersManager::createOrder(GameplayOrderDto& dto) con
   } else if (const auto* procedural = dynamic_cast<const ProceduralGameplayOrderDto*>(&dto)) {
     order = createProceduralOrder(*procedural);
   }
-  if (!order) return nullptr;
+  if (!order || order->GetOrderItems().empty()) return nullptr;
   if (auto* customer = data->Customers_GetById(dto.m_customerId)) order->customerDefinition = customer;
   if (!order->customerDefinition) order->customerDefinition = findCustomer(*order, *data);
   order->sortIndex = dto.m_sortIndex;

@@ -38,7 +38,9 @@ void NarrativeOrderManager::RemovePendingOrder(GameplayOrder& order) {
 }
 
 bool NarrativeOrderManager::canBegin(StoryCustomerOrderDefinition& definition) const {
-  if (IsIdentifiedOrderStarted(definition.id()) || GetPendingOrderByDefinition(definition)) return false;
+  if (IsIdentifiedOrderStarted(definition.id()) || GetPendingOrderByDefinition(definition) ||
+      definition.GetEntities().empty())
+    return false;
   if (!DataConditionalResolver::Instance().ResolveNotEmpty(
           definition.m_startConditions, ResolveLogic::All, ResolveOptions::OptionalServerTime))
     return false;

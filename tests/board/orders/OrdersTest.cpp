@@ -129,6 +129,16 @@ TEST_F(OrdersTest, TheFirstCustomersComeWithTheOrdersOfTheLevelAndPayOnce) {
   EXPECT_EQ(come().size(), 2u);
 }
 
+// They could never be served, and would keep their place for good.
+TEST_F(OrdersTest, NobodyStandsThereForNothing) {
+  const auto empty = [](const char* order) { CMS::progression()->m_orders->GetById(order)->m_items.clear(); };
+  empty("firstPot");
+  EXPECT_EQ(wants(*come()[0]), "shell+shell");
+  empty("firstShells");
+  reopen();
+  for (const Ref<GameplayOrder>& order : come()) EXPECT_NE(wants(*order), "");
+}
+
 TEST_F(OrdersTest, NobodyComesTwiceInARow) {
   const CoreCustomerDefinition* last = nullptr;
   for (int i = 0; i < 40; ++i) {

@@ -136,7 +136,8 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
         R"({ "stall": { "type": "LegacyOrderSettings", "callACustomer": "bell" } })");
   write("progression/callACustomerSettings.json", R"({ "bell": { "fallbackOrder": "pair" } })");
   write("progression/orders.json", R"({ "pair": { "items": [
-    { "EntityCustomerOrderItemDefinition": "shoe" }, { "EntityCustomerOrderItemDefinition": "sock" } ] } })");
+    { "EntityCustomerOrderItemDefinition": "shoe" }, { "EntityCustomerOrderItemDefinition": "sock" } ] },
+    "visit": { "type": "StoryCustomerOrderDefinition" } })");
   write("content/tutorialIdentifiers.json", R"({ "doors": {} })");
   write("content/tutorials.json", R"({
     "lesson": { "type": "TutorialDefinition", "identifier": "doors", "nextTutorial": "next", "steps": [
@@ -253,6 +254,7 @@ quests/questLists/all: nobody is given its quests: quests/dailyQuestChains doesn
 gameplay/entityMergePaths/boutique: nobody can get any of it: nothing brings its items
 quests/dailyQuestDefinintions/pick: nobody can finish it: it has no trackers, which count what is done
 quests/dailyQuestDefinintions/pick: it is done before anybody begins: it has no targetAmount
+progression/orders/visit: nobody comes with it: it has no items
 quests/dailyQuestDefinintions/wait: the experiment hats has no variant "red"
 quests/dailyQuestDefinintions/wait: settings/abTestDefinitions has no "hat"
 gameplay/gameEntities/wardrobe: no customer wants what it makes: it has no Lvl1Output
