@@ -19,10 +19,18 @@ void LegacyOrdersManager::OnInitialize() {
   if (const auto* orderSettings = dynamic_cast<const LegacyOrderSettings*>(settings())) {
     std::map<std::string, Ref<GameplayOrderCooldown>> cooldowns;
     for (const Ref<ProceduralSlotMappingItem>& entry : orderSettings->m_slotDefinitions) {
+      if (!entry) continue;
       auto* definition =
-          entry ? dynamic_cast<CustomerProceduralOrderSlotDefinition*>(entry->m_slotDefinition.value())
-                : nullptr;
-      if (!definition || GetSlotById(entry->m_slotId)) continue;
+          dynamic_cast<CustomerProceduralOrderSlotDefinition*>(entry->m_slotDefinition.value());
+      if (!definition) {
+        Log::Error("Unrecognized slot " + entry->m_slotId +
+                   " definition id=" + entry->m_slotDefinition.rowId());
+        continue;
+      }
+      if (GetSlotById(entry->m_slotId)) {
+        Log::Error("Order slot with id " + entry->m_slotId + " already exists, skipping.");
+        continue;
+      }
       const auto slot = make<GameplayOrderSlot>(entry->m_slotId, definition);
       if (definition->m_cooldown) {
         Ref<GameplayOrderCooldown>& cooldown = cooldowns[definition->id()];

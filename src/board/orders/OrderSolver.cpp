@@ -15,6 +15,7 @@
 #include "content/data/orders/PlayerLevels.h"
 #include "economy/TimersManager.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 
 namespace mirrowen {
 
@@ -85,17 +86,17 @@ bool OrderSolver::CreateCallACustomerOrder() {
   IBoardManager* board = m_orderManager.boardManager();
   if (!slot || slot->hasOpenOrder() || !board) return false;
   const CallACustomerManager* calls = board->callACustomerManager();
-  auto items = GeneratorMergePathOrderSolver(*board).FindProceduralOrder(
+  const auto items = GeneratorMergePathOrderSolver(*board).FindProceduralOrder(
       *slot->timedDefinition, calls ? calls->GetLastUsedMergePath() : nullptr);
   const CurrencyId currency = m_orderManager.dataProvider()->GetDefaultRewardCurrency();
   if (!items.empty())
     return m_orderManager.AddActiveOrder(make<ProceduralGameplayOrder>(items, currency), *slot);
   const auto* settings = dynamic_cast<const LegacyOrderSettings*>(m_orderManager.settings());
   CustomerOrderDefinition* fallback = settings->m_callACustomer.value()->m_fallbackOrder.value();
-  if (!fallback) return false;
-  items = PredefinedGameplayOrder(*fallback, currency).GetCollectedGameEntityDefinitions();
-  return m_orderManager.AddActiveOrder(make<ProceduralGameplayOrder>(items, currency, fallback->m_coinReward),
-                                       *slot);
+  if (!fallback || fallback->GetEntities().empty()) return false;
+  Log::MessageRelease("Could not generate a Call A Customer, using a fallback order.");
+  return m_orderManager.AddActiveOrder(
+      make<ProceduralGameplayOrder>(fallback->GetEntities(), currency, fallback->m_coinReward), *slot);
 }
 
 }  // namespace mirrowen
