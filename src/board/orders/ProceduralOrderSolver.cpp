@@ -20,6 +20,7 @@
 #include "content/data/orders/OrderSlots.h"
 #include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "save/gameplay/GameplayModel.h"
 
 namespace mirrowen {
@@ -140,6 +141,7 @@ ProceduralOrderSolver::Items ProceduralOrderSolver::FindProceduralOrder(
   };
 
   Items order;
+  std::string trace = "Building Order for " + slot.id();  // for who wonders what customers want
   int32_t least = slot.m_energyCostMin, most = slot.m_energyCostMax;
   while (int32_t(order.size()) < slot.m_maxItemsInOrder) {
     std::vector<Candidate> candidates = find(least, most);
@@ -149,11 +151,15 @@ ProceduralOrderSolver::Items ProceduralOrderSolver::FindProceduralOrder(
     }
     if (candidates.empty()) break;
     const Candidate& chosen = pick(candidates, random.gameplay);
+    for (const Candidate& candidate : candidates)
+      trace += "\n  " + candidate.item->id() + " at " + std::to_string(candidate.weight);
+    trace += "\n  Selected " + chosen.item->id();
     order.push_back(chosen.item);
     most -= chosen.cost;
     least = 1;
     if (random.gameplay.GetFloat() <= slot.m_additionalItemRollChance) break;
   }
+  if (!order.empty()) Log::Message(trace);
   return order;
 }
 
