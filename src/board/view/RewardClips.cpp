@@ -23,15 +23,12 @@ static const Action* actionOf(const PlayerMoveEntity* move) {
 void GameplayRewardClip::clipStarted() {
   auto* presenter = Injection::Get<IRewardPresenter>();
   const PlayerMoveEntity* const move = ownerEntity();
-  if (!presenter) return;
-  for (const IRewardAction* action :
-       {static_cast<const IRewardAction*>(actionOf<BoardRewardAction>(move)),
-        static_cast<const IRewardAction*>(actionOf<CollectionAction>(move)),
-        static_cast<const IRewardAction*>(actionOf<StoryCustomerCollectionSequenceAction>(move))}) {
-    if (!action || !action->rewardSequence || action->rewardSequence->state() != ExecutionQueueState::Stopped)
-      continue;
-    if (m_resetPositionOnStart) action->rewardSequence->ResetPosition({}, false);
-    presenter->Play(action->rewardSequence);
+  if (!presenter || !move) return;
+  for (const IRewardAction* action : move->all<IRewardAction>()) {
+    const Ref<MergerRewardUISequenceQueue> rewards = action->rewardSequence;
+    if (!rewards || rewards->state() != ExecutionQueueState::Stopped) continue;
+    if (m_resetPositionOnStart) rewards->ResetPosition({}, false);
+    presenter->Play(rewards);
   }
 }
 
