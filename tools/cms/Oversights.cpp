@@ -24,6 +24,7 @@
 #include "content/data/map/MapUpgradeDefinitions.h"
 #include "content/data/orders/CallACustomerSettings.h"
 #include "content/data/orders/CustomerOrderDefinition.h"
+#include "content/data/orders/OrderGenerationSettings.h"
 #include "content/data/orders/OrderSettings.h"
 #include "content/data/quests/QuestContent.h"
 #include "content/data/settings/ABTestDefinition.h"
@@ -102,6 +103,12 @@ void checkOrders(OversightSearch& search) {
   search.visitContent([&](VeskItem& record, const std::string& place) {
     const auto* order = dynamic_cast<CustomerOrderDefinition*>(&record);
     if (order && order->GetEntities().empty()) search.add(place, "nobody comes with it: it has no items");
+    const auto* slot = dynamic_cast<CustomerProceduralOrderSlotDefinition*>(&record);
+    if (slot && slot->m_energyCostMax < std::max(slot->m_energyCostMin, 1))
+      search.add(place, "nobody comes there: its energyCostMax is too small");
+    const auto* kind = dynamic_cast<OrderGenerationSettings*>(&record);
+    if (kind && kind->m_upperEffortValue < kind->m_lowerEffortValue)
+      search.add(place, "nobody comes with it: its upperEffortValue is too small");
   });
 }
 

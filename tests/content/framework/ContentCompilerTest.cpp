@@ -134,6 +134,9 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
              "stage": { "layout": "b", "gameEntityFilter": "^hat$" } })");
   write("progression/orderSettings.json",
         R"({ "stall": { "type": "LegacyOrderSettings", "callACustomer": "bell" } })");
+  write("progression/orderSlotDefinitions.json",
+        R"({ "seat": { "type": "CustomerProceduralOrderSlotDefinition", "energyCostMin": 5, "energyCostMax": 4 } })");
+  write("progression/orderGenerationSettings.json", R"({ "feast": { "lowerEffortValue": 5 } })");
   write("progression/callACustomerSettings.json", R"({ "bell": { "fallbackOrder": "pair" } })");
   write("progression/orders.json", R"({ "pair": { "items": [
     { "EntityCustomerOrderItemDefinition": "shoe" }, { "EntityCustomerOrderItemDefinition": "sock" } ] },
@@ -254,7 +257,9 @@ quests/questLists/all: nobody is given its quests: quests/dailyQuestChains doesn
 gameplay/entityMergePaths/boutique: nobody can get any of it: nothing brings its items
 quests/dailyQuestDefinintions/pick: nobody can finish it: it has no trackers, which count what is done
 quests/dailyQuestDefinintions/pick: it is done before anybody begins: it has no targetAmount
+progression/orderSlotDefinitions/seat: nobody comes there: its energyCostMax is too small
 progression/orders/visit: nobody comes with it: it has no items
+progression/orderGenerationSettings/feast: nobody comes with it: its upperEffortValue is too small
 quests/dailyQuestDefinintions/wait: the experiment hats has no variant "red"
 quests/dailyQuestDefinintions/wait: settings/abTestDefinitions has no "hat"
 gameplay/gameEntities/wardrobe: no customer wants what it makes: it has no Lvl1Output
