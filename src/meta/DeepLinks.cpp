@@ -146,6 +146,12 @@ void DeepLinkManager::Initialize() {
   if (gift && !given().IsTransactionGranted(giftOf(*gift))) checkGift(*gift);
 }
 
+// What still waits is opened in the next town: the first one makes way for progress from the cloud, say.
+void DeepLinkManager::Destroy() {
+  if (!m_promisedDeepLinkUri.empty())
+    Injection::Need<App>().launchLink = std::exchange(m_promisedDeepLinkUri, {});
+}
+
 void DeepLinkManager::HandleDeepLink(std::string uri) {
   if (uri.empty()) return;
   if (!m_promisedDeepLinkUri.empty())

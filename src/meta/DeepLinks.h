@@ -38,6 +38,7 @@ class DeepLinkManager final : public IManager {
   static constexpr InjectionContext Context = InjectionContext::Meta;
 
   void Initialize() override;
+  void Destroy() override;
 
   void HandleDeepLink(std::string uri);
 

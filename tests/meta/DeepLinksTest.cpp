@@ -108,5 +108,13 @@ TEST_F(LinkedGame, TheShopOpensAtALink) {
   EXPECT_TRUE(Injection::Need<IBank>().IsBankOpen());
 }
 
+TEST_F(LinkedGame, ALinkWaitsUntilTheTownIsBuiltAnew) {
+  app.said.raise("reload");
+  open("mirrowen://popup/open?id=store");
+  waitForGreeting();
+  frames(240);
+  EXPECT_TRUE(Injection::Need<IBank>().IsBankOpen());
+}
+
 }  // namespace
 }  // namespace mirrowen
