@@ -141,9 +141,12 @@ void DeepLinkManager::Initialize() {
     service->onDeepLinkValueReceived.add(*this, [this](const std::string& uri) { HandleDeepLink(uri); });
   HandleDeepLink(std::exchange(app.launchLink, {}));
 
+  // Not before the town is open: until then progress from the cloud may take the place of this.
   const std::string pending = Injection::Need<Preferences>().getText(pendingGiftKey);
-  const GiftLinkDefinition* gift = CMS::social()->m_giftLinks->GetById(pending);
-  if (gift && !given().IsTransactionGranted(giftOf(*gift))) checkGift(*gift);
+  GiftLinkDefinition* const gift = CMS::social()->m_giftLinks->GetById(pending);
+  if (!gift || given().IsTransactionGranted(giftOf(*gift))) return;
+  Injection::Need<MetaPriorityManager>().WhenQuiet(
+      *gift, 0, MetaIdleFlags::Idle, [this, gift] { checkGift(*gift); });
 }
 
 // What still waits is opened in the next town: the first one makes way for progress from the cloud, say.
