@@ -24,7 +24,7 @@ class QuickFixResolver {
   // A correction may end the game; then it must not do so at each start. False for those with which the town
   // did not open twice running: they are left out until they change.
   static bool BeginTrial();
-  // The town is open, or the player is asked something on the way there: whoever leaves then has not crashed.
+  // The town is open, or the player leaves or is asked something on the way there: that is no crash.
   static void EndTrial();
 
  private:

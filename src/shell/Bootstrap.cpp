@@ -11,6 +11,7 @@
 #include "debug/DebugGeneratorInfoPanel.h"
 #include "debug/DebugOptions.h"
 #include "debug/DebugPanel.h"
+#include "delivery/QuickFixResolver.h"
 #include "engine/App.h"
 #include "engine/Preferences.h"
 #include "engine/TypeName.h"
@@ -39,6 +40,8 @@
 #include "shell/StartScreens.h"
 #include "state/environment/EnvironmentModel.h"
 #include "store/bank/MockIAPService.h"
+#include "ui/framework/MoravelLoadingScreenController.h"
+#include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
 
@@ -67,6 +70,14 @@ void Bootstrap::update() {
   if (m_fsm->isRunning()) m_fsm->Update();
 }
 
+// Whoever leaves while the game is loading has not crashed, unless it had broken off.
+static void endTrialOfCorrections() {
+  const auto* popups =
+      Injection::Need<MoravelLoadingScreenController>().object().find<MoravelUIPopupController>();
+  const auto* error = popups->GetPopupOfType<StartErrorPopup>();
+  if (!error || !error->isVisible()) QuickFixResolver::EndTrial();
+}
+
 void Bootstrap::OnApplicationPause(bool isPaused) {
   Log::MessageRelease(isPaused ? "Application was Paused or Quit" : "Application was unpaused");
   if (!Injection::Get<SessionTracker>()) return;  // still starting
@@ -80,6 +91,7 @@ void Bootstrap::OnApplicationPause(bool isPaused) {
     // The board comes first: it may bring an event points even now.
     if (auto* board = Injection::Get<EventDispatcher>()) board->Dispatch(SaveBoardNowEvent{});
     if (auto* liveOps = Injection::Get<LiveOpsManager>()) liveOps->PushPendingChanges();
+    endTrialOfCorrections();
     Injection::Need<ModelManager>().OnApplicationPause();
     Injection::Need<Preferences>().save();
     sessions.PauseSession();

@@ -5,6 +5,7 @@
 #include <fstream>
 #include <stdexcept>
 
+#include "delivery/QuickFixResolver.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
 #include "engine/Hash.h"
@@ -71,6 +72,21 @@ TEST_F(StartTest, CanBeLeftWhileAPopupWaitsForAnAnswer) {
   start();
   ASSERT_TRUE(waitFor<SaveFileErrorPopup>());
   game.reset();
+}
+
+// Or the content would go without its corrections from then on.
+TEST_F(StartTest, WhoClosesTheGameWhileItLoadsHasNotCrashed) {
+  start();
+  waitForGreeting();
+  app.said.raise("title quickFix:1={}");
+  frames(30);
+  game.reset();
+  for (int starts = 0; starts < 3; ++starts) {
+    App again{"Mirrowen", {.window = false, .size = {270, 480}, .touches = {}}};
+    const Game next(again, Game::Options{.page = {}, .settings = settings});
+    while (!Injection::Get<ManagerController>()) again.runFrame();
+    EXPECT_TRUE(QuickFixResolver::BeginTrial());
+  }
 }
 
 TEST_F(StartTest, NobodySeesATownThatIsToBeBuiltAnewAtOnce) {
