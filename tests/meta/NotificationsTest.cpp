@@ -142,6 +142,8 @@ TEST_F(NotificationsTest, WhoeverWantsNoneGetsNone) {
   EXPECT_EQ(leave(), std::vector<double>()) << "what was booked before is taken back";
   manager->ScheduleNotifications(quests, {news.get()});
   EXPECT_TRUE(phone.booked().empty());
+  Injection::Get<Preferences>()->setInt(MetaSettingsPopup::s_notifPrefsKey, 1);
+  EXPECT_EQ(leave(), std::vector<double>{180}) << "until they want them again";
 }
 
 TEST_F(NotificationsTest, OneOfSeveralIsDrawnFromThoseThatHold) {

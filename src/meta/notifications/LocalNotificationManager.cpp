@@ -119,11 +119,15 @@ void LocalNotificationManager::DeregisterNotificationProvider(const INotificatio
 
 void LocalNotificationManager::ScheduleNotifications() {
   if (m_notificationProviders.empty() || !device()) return;
-  if (!isWanted()) return ClearNotifications();
   // The game is left twice without a return between when it ends in the background.
-  ClearUnidentifiedNotifications();
+  device()->ClearAllNotifications();
+  if (!isWanted()) return;
   std::string log = "LocalNotification: App Exit Notifications (all times are local)";
   const DateTime now = TimeUtil::deviceTime();
+  // They may have been switched off until now.
+  for (const LocalNotification& news : m_ofSources) {
+    if (news.triggerTime >= now) device()->ScheduleNotification(news);
+  }
   for (const Weak<INotificationProvider>& provider : m_notificationProviders) {
     if (!provider) continue;
     try {
@@ -145,7 +149,7 @@ void LocalNotificationManager::ScheduleNotifications() {
 void LocalNotificationManager::ScheduleNotifications(
     INotificationSource& source, const std::vector<AbstractNotificationDefinition*>& notifications) {
   ClearNotifications(source);
-  if (!device() || !isWanted()) return;
+  if (!device()) return;
   std::optional<ConditionContextObject<IDurationSourceTarget>> since;
   if (auto* target = dynamic_cast<IDurationSourceTarget*>(&source)) since.emplace(*target);
   std::optional<ConditionContextObject<IRepeatingTimeSpanSourceTarget>> again;
@@ -165,6 +169,8 @@ void LocalNotificationManager::ScheduleNotifications(
     notification.text = translate(chosen.words->m_NotificationBody);
     notification.sourceId = sourceId;
     notification.definitionId = definition->m_Id;
+    m_ofSources.push_back(notification);
+    if (!isWanted()) continue;
     device()->ScheduleNotification(notification);
     log += "\n" + localText(chosen.time) + " - " + sourceId + "::" + definition->m_Id + " " +
            notification.title + " | " + notification.text;
@@ -174,11 +180,14 @@ void LocalNotificationManager::ScheduleNotifications(
 }
 
 void LocalNotificationManager::ClearNotifications() {
+  m_ofSources.clear();
   if (device()) device()->ClearAllNotifications();
 }
 
 void LocalNotificationManager::ClearNotifications(const INotificationSource& source) {
-  if (device()) device()->ClearNotificationsFromSource(source.NotificationSourceId());
+  const std::string id = source.NotificationSourceId();
+  std::erase_if(m_ofSources, [&](const LocalNotification& news) { return news.sourceId == id; });
+  if (device()) device()->ClearNotificationsFromSource(id);
 }
 
 void LocalNotificationManager::ClearUnidentifiedNotifications() {

@@ -45,6 +45,7 @@ class LocalNotificationManager final : public Object {
 
  private:
   std::vector<Weak<INotificationProvider>> m_notificationProviders;
+  std::vector<LocalNotification> m_ofSources;  // also while they are switched off
   Random m_random = Random::unpredictable();
 };
 
