@@ -577,9 +577,21 @@ TEST_F(LessonsTest, WhoTouchesOtherThingsMayLeaveTheFirstMergeAndIsTaughtItLater
   frames(200);
   EXPECT_TRUE(isOnBoard());
   EXPECT_EQ(Pupil::lesson(), "") << "there it would keep all touches";
+  put("alarm-clock");
+  frames(60);
+  EXPECT_EQ(Pupil::lesson(), "alarmClock");
+  frames(700);
+  EXPECT_EQ(Pupil::lesson(), "") << "nor once something else was taught there";
   openTown();
   openBoard();
   EXPECT_TRUE(isTaught());
+  for (int touches = 0; touches < 3; ++touches) Finger(*app).tap(other);
+  frames(30);
+  leave();
+  EXPECT_FALSE(isOnBoard());
+  Injection::Need<TutorialManager>().SetTutorialCompleted(identifierOf("firstMerge"));
+  openBoard();
+  EXPECT_EQ(Pupil::lesson(), "") << "it was learnt meanwhile";
 }
 
 TEST_F(LessonsTest, TheFirstMergeIsShownForAsLongAsItTakes) {

@@ -103,6 +103,7 @@ bool TutorialManager::IsTutorialCompleted(const CmsId& tutorial) const {
 void TutorialManager::SetTutorialCompleted(const CmsId& tutorial) {
   std::erase_if(m_pendingTutorials,
                 [&](const auto& pending) { return !pending || idOf(*pending) == tutorial; });
+  if (m_leftTutorial && idOf(*m_leftTutorial) == tutorial) m_leftTutorial.reset();
   Injection::Need<PlayerModel>().tutorial.SetTutorialCompleted(tutorial);
 }
 
@@ -183,6 +184,7 @@ void TutorialManager::Update(float seconds) {
     const bool isElsewhere = hasOtherPopup(*running) || !TutorialTriggers::OpenBoard();
     if (isElsewhere && (running->hasLetGo() || running->canLetGo())) {
       m_leftTutorial = dynamic_cast<TutorialDefinition*>(&running->definition());
+      m_leftBoard = m_taughtOn;
       return ClearActiveTutorial();
     }
     running->Update(seconds);
@@ -211,7 +213,7 @@ void TutorialManager::Update(float seconds) {
   if (m_sinceLook < 0.25f) return;
   m_sinceLook = 0;
   // Elsewhere it would point at what isn't there, and take all other touches.
-  if (m_leftTutorial && TutorialTriggers::OpenBoard(m_taughtOn.get()))
+  if (m_leftTutorial && TutorialTriggers::OpenBoard(m_leftBoard.get()))
     RequestTutorial(*std::exchange(m_leftTutorial, {}));
   const Weak<TutorialDefinition> due = findDue();
   if (due && !takeTurn()) return;

@@ -117,8 +117,9 @@ class TutorialManager final : public IManager,
 
   std::vector<Weak<TutorialDefinition>> m_pendingTutorials, m_requestedTutorials;
   Ref<TutorialState> m_activeTutorial;
-  // The player went elsewhere in the middle of it.
+  // The player went elsewhere in the middle of it, from that board.
   Weak<TutorialDefinition> m_leftTutorial;
+  Weak<const BoardDefinition> m_leftBoard;
   Weak<const BoardDefinition> m_taughtOn;    // the board that the last lesson has met
   Ref<MetaPriorityManager::Promise> m_turn;  // of the next one
   const Ref<AbstractBoardRestriction> m_defaultHintRestriction;
