@@ -139,14 +139,15 @@ void DeepLinkManager::Initialize() {
   app.linkOpened.add(*this, [this](const std::string& uri) { HandleDeepLink(uri); });
   if (auto* service = IServiceManager::Find<IDeepLinkService>())
     service->onDeepLinkValueReceived.add(*this, [this](const std::string& uri) { HandleDeepLink(uri); });
-  HandleDeepLink(std::exchange(app.launchLink, {}));
 
   // Not before the town is open: until then progress from the cloud may take the place of this.
   const std::string pending = Injection::Need<Preferences>().getText(pendingGiftKey);
   GiftLinkDefinition* const gift = CMS::social()->m_giftLinks->GetById(pending);
-  if (!gift || given().IsTransactionGranted(giftOf(*gift))) return;
-  Injection::Need<MetaPriorityManager>().WhenQuiet(
-      *gift, 0, MetaIdleFlags::Idle, [this, gift] { checkGift(*gift); });
+  if (gift && !given().IsTransactionGranted(giftOf(*gift))) {
+    Injection::Need<MetaPriorityManager>().WhenQuiet(
+        *gift, 0, MetaIdleFlags::Idle, [this, gift] { checkGift(*gift); });
+  }
+  HandleDeepLink(std::exchange(app.launchLink, {}));
 }
 
 // What still waits is opened in the next town: the first one makes way for progress from the cloud, say.
@@ -161,8 +162,13 @@ void DeepLinkManager::HandleDeepLink(std::string uri) {
     Log::MessageRelease("DeepLinks => Another link takes the place of the one that waits");
   m_promisedDeepLinkUri = std::move(uri);
   Log::MessageRelease("The link is opened as soon as nothing else is on the screen");
+  waitForTurn();
+}
+
+// The link may ask for a gift, and there is one question after the other.
+void DeepLinkManager::waitForTurn() {
   Injection::Need<MetaPriorityManager>().WhenQuiet(
-      *this, 0, MetaIdleFlags::Idle, [this] { OnDeepLinkPromiseReady(); });
+      *this, 0, MetaIdleFlags::Idle, [this] { m_isGiftAskedFor ? waitForTurn() : OnDeepLinkPromiseReady(); });
 }
 
 void DeepLinkManager::openPopup(const DeepLinkData& link) {

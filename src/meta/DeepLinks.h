@@ -43,12 +43,13 @@ class DeepLinkManager final : public IManager {
   void HandleDeepLink(std::string uri);
 
  private:
+  void waitForTurn();
   void OnDeepLinkPromiseReady();
   void openPopup(const DeepLinkData& link);
   void claimGift(const DeepLinkData& link);
   void checkGift(const GiftLinkDefinition& link);
 
-  bool m_isGiftAskedFor = false;  // one question after the other
+  bool m_isGiftAskedFor = false;
   std::string m_promisedDeepLinkUri;
 };
 

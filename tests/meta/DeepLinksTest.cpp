@@ -68,6 +68,16 @@ TEST_F(LinkedGame, ALinkGivesItsGiftOnce) {
   }
 }
 
+TEST_F(LinkedGame, ASecondGiftWaitsForTheAnswerAboutTheFirst) {
+  const float before = gems();
+  app.linkOpened.raise("mirrowen://giftlinks/add?id=ahoy");
+  open("mirrowen://giftlinks/add?id=lostSock");
+  for (const auto& shown : Injection::Get<MoravelUIPopupController>()->GetActivePopups())
+    shown->instance()->Close();
+  frames(240);
+  EXPECT_EQ(gems(), before + 15);
+}
+
 TEST_F(LinkedGame, AGiftWhoseAnswerGotLostArrivesAtTheNextStart) {
   const float before = gems();
   loseAnswer();
