@@ -13,9 +13,11 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "foundation/MoravelSettings.h"
+#include "meta/DeepLinks.h"
 #include "meta/popups/ServerConnectionRequiredPopup.h"
 #include "services/AnalyticsEvents.h"
 #include "services/IAuthenticationService.h"
+#include "services/IDeepLinkService.h"
 #include "services/ILanguageService.h"
 #include "services/ILeaderboardService.h"
 #include "services/IPlayerSupportService.h"
@@ -70,6 +72,12 @@ GameServices::GameServices(App& app)
   Injection::Map<ITitleDataProvider>(titleData.wrapper());
   m_manager->Enable();
   app.world().root().createChild("ServiceManager").add<ServiceManagerUpdateBehaviour>();
+  // A link that comes before the town, or between two, waits for the next.
+  const auto keep = [&app](const std::string& link) {
+    if (!Injection::Get<DeepLinkManager>()) app.launchLink = link;
+  };
+  app.linkOpened.add(*this, keep);
+  m_manager->GetService<IDeepLinkService>()->onDeepLinkValueReceived.add(*this, keep);
 
   const std::string published = settings.GetText("delivery.folder", programPath("net").string());
   std::error_code unreadable;

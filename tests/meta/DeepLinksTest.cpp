@@ -126,5 +126,14 @@ TEST_F(LinkedGame, ALinkWaitsUntilTheTownIsBuiltAnew) {
   EXPECT_TRUE(Injection::Need<IBank>().IsBankOpen());
 }
 
+TEST_F(LinkedGame, ALinkThatComesBetweenTwoTownsWaitsForTheNext) {
+  app.said.raise("reload");
+  while (Injection::Get<DeepLinkManager>()) frames(1);
+  app.said.raise("attribution mirrowen://popup/open?id=store friend");
+  waitForGreeting();
+  frames(240);
+  EXPECT_TRUE(Injection::Need<IBank>().IsBankOpen());
+}
+
 }  // namespace
 }  // namespace mirrowen
