@@ -24,6 +24,13 @@ static const Item* anyOf(const std::vector<Ref<Item>>& items, Random& random) {
   return items.empty() ? nullptr : items[size_t(random.between(0, int32_t(items.size())))].get();
 }
 
+// The one that holds already, where it is among them.
+template <class Item, class Holds>
+static const Item* sameOrAny(const std::vector<Ref<Item>>& items, Random& random, Holds holds) {
+  const auto same = std::ranges::find_if(items, holds);
+  return same == items.end() ? anyOf(items, random) : same->get();
+}
+
 static void erase(std::vector<Weak<MapCharacter>>& list, const MapCharacter& character) {
   std::erase_if(list, [&](const auto& item) { return !item || item.get() == &character; });
 }
@@ -324,15 +331,19 @@ void MapManagerDynamicCharacterIndex::RefreshValidCharacters() {
       const auto* const marker = location ? markerOf(location->m_marker) : nullptr;
       if (marker && isFree(*marker)) free.push_back(location);
     }
-    const CustomerLocation* const location = anyOf(free, m_random);
-    if (!location) continue;
     MapCharacter& character = GetOrCreate(*definition).first;
-    if (character.isReserved()) continue;
+    // Each point that the player earns changes an event, and nobody goes elsewhere for that.
+    const CustomerLocation* const location = sameOrAny(free, m_random, [&](const auto& place) {
+      return positionOf(*markerOf(place->m_marker)) == character.position();
+    });
+    if (!location || character.isReserved()) continue;
     MapSceneObjectDefinition& marker = *markerOf(location->m_marker);
     take(marker);
     character.SetCustomerToMarker(marker, positionOf(marker), location->m_facing);
     character.Show();
-    const CharacterIdlePose* const pose = anyOf(config->m_poses, m_random);
+    const CharacterIdlePose* const pose = sameOrAny(config->m_poses, m_random, [&](const auto& taken) {
+      return taken && taken->m_pose == character.pose();
+    });
     character.SetPose(pose ? pose->m_pose : std::string(), false, &CharacterAnimator::s_NoBlend, false);
     std::erase_if(unused, [&](const auto& item) { return item.get() == &character; });
   }

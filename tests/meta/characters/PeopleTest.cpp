@@ -265,6 +265,27 @@ TEST_F(PeopleTest, CriticsComeForAsLongAsPlayersWaitForMoreOfTheStory) {
   }
 }
 
+// Each point that a player earns changes an event.
+TEST_F(PeopleTest, GuestsOfAnEventStayWhereTheyAreWhileItGoesOn) {
+  struct Event final : IMetaDynamicCharacterProvider {
+    std::vector<DynamicMapCharacterConfig*> GetDynamicCharacterConfigs() const override {
+      return {CMS::content()->m_dynamicCharacterConfig->GetById("fennaAtTheQuay")};
+    }
+  } event;
+  auto& guests = *Injection::Get<MetaDynamicCharacterManager>();
+  guests.RegisterProvider(event);
+  play(2);
+  const MapCharacter& fenna = *map()->dynamicCharacterIndex().GetObject(who("fenna"));
+  const Vector3 place = fenna.position();
+  for (int i = 0; i < 20; ++i) {
+    event.onConfigsChanged.raise(event);
+    EXPECT_EQ(fenna.position(), place);
+  }
+  expectRoomForAll();
+  guests.UnregisterProvider(event);
+  EXPECT_FALSE(fenna.isShown());
+}
+
 TEST_F(PeopleTest, CrowdLeavesWithItsFeature) {
   CustomerConfig anybody;
   customers().ApplyCustomerConfigRestrictions(&anybody);
