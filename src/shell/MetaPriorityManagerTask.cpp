@@ -8,6 +8,7 @@
 #include "liveops/ILiveOpsManager.h"
 #include "meta/ITutorialManager.h"
 #include "meta/MetaUpdateExecutor.h"
+#include "meta/map/MapRedecoration.h"
 #include "meta/rewards/MergerUIRewardController.h"
 #include "meta/story/ProgressionHandlingTask.h"
 #include "services/SessionTracker.h"
@@ -35,7 +36,10 @@ MetaIdleFlags MetaPriorityManagerTask::GetMetaIdleFlags() const {
   raise(MetaIdleFlags::Popups, Injection::Need<MoravelUIPopupController>().HasAnyActivePopups());
   const auto& progression = Injection::Need<ProgressionHandlingQueue>();
   raise(MetaIdleFlags::ProgressionQueue, (progression.isRunning() || !progression.empty()));
-  raise(MetaIdleFlags::Cutscenes, Injection::Need<MetaUpdateExecutor>().hasExecutors());
+  // Who decorates the town has it for themselves as well.
+  raise(MetaIdleFlags::Cutscenes,
+        Injection::Need<MetaUpdateExecutor>().hasExecutors() ||
+            Injection::Need<MapUpgradeRedecorationState>().isRedecorating());
   raise(MetaIdleFlags::Ads, Injection::Need<AdsManager>().HasAdShown());
   // Also while the curtain is drawn for a board: the town's news would come up over it.
   const bool isOnItsWay = Injection::Need<MoravelLoadingScreenController>().isShown();
