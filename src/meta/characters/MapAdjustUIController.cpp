@@ -21,9 +21,8 @@ void MapAdjustUIController::UpdateState() {
   // Popups come up while the town is built anew, too.
   const auto* map = Injection::Get<MapManager>();
   if (!map || !map->isInitialized() || map->isDestroyed()) return;
-  const bool isCovered = std::ranges::any_of(m_popupUiLayers, [](const auto& layer) {
-    return layer && layer->isVisible() && layer->hasVisiblePopup();
-  });
+  const bool isCovered = std::ranges::any_of(
+      m_popupUiLayers, [](const auto& layer) { return layer && layer->hasFadingPopup(); });
   map->characterIndex().SetAnimationsActive(!isCovered);
   map->customerIndex().SetAnimationsActive(!isCovered);
   map->criticIndex().SetAnimationsActive(!isCovered);

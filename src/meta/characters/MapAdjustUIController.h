@@ -10,7 +10,7 @@ namespace mirrowen {
 
 class PopupUILayer;
 
-// Lets the people of the town stand still while a popup lies over them.
+// Lets the people of the town stand still while it lies in the dark behind a popup. In talks they are seen.
 class MapAdjustUIController final : public Component, public IUIControllerComponent {
  public:
   static const ComponentType Type;

@@ -22,6 +22,7 @@
 #include "meta/characters/MapCharacterController.h"
 #include "meta/characters/MapCharacterIndexes.h"
 #include "meta/characters/MapCustomerManager.h"
+#include "meta/characters/SkeletonAnimation.h"
 #include "meta/chat/ChatDisplay.h"
 #include "meta/chat/ChatNodeInstances.h"
 #include "meta/cutscenes/CutsceneObjects.h"
@@ -159,6 +160,11 @@ TEST_F(CutsceneTest, WhoeverTalksIsThereAsTheTalkBegins) {
   for (const auto& character : runner->activeCharacters) {
     ASSERT_TRUE(character->isLoadedAndVisible());
     EXPECT_EQ(character->characterController()->place(), character->position());
+  }
+  seconds(1);
+  for (const auto& character : runner->activeCharacters) {
+    const auto& animator = character->characterController()->m_characterAnimator;
+    EXPECT_TRUE(animator->m_skeletonAnimation->enabled()) << "nobody talks like a statue";
   }
 }
 
