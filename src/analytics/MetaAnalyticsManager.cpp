@@ -12,20 +12,18 @@
 #include "board/managers/InventoryManager.h"
 #include "board/orders/GameplayOrder.h"
 #include "board/orders/OrderEvents.h"
-#include "content/data/cutscenes/CutsceneContent.h"
 #include "economy/CurrencyEvents.h"
 #include "economy/CurrencyManager.h"
 #include "economy/CurrencyName.h"
 #include "economy/RewardEvents.h"
 #include "meta/accounts/AccountEvents.h"
 #include "meta/chat/ChatState.h"
-#include "meta/cutscenes/CutsceneRunner.h"
+#include "meta/cutscenes/CutsceneEvents.h"
 #include "meta/story/ItemShopManager.h"
 #include "meta/story/ProgressionManager.h"
 #include "meta/story/StoryEvents.h"
 #include "save/player/PlayerModel.h"
 #include "services/AnalyticsEvents.h"
-#include "services/MomentScope.h"
 #include "services/PlayerTraitKeys.h"
 #include "services/ServiceManager.h"
 #include "services/SessionTracker.h"
@@ -126,12 +124,6 @@ void MetaAnalyticsManager::Initialize() {
 // What the game was busy with when something went wrong.
 void MetaAnalyticsManager::listenForReports() {
   EventDispatcher& bus = Injection::Need<EventDispatcher>();
-  bus.Add<CutsceneStartedEvent>(*this, [](const auto& started) {
-    const MomentScope moment("CutsceneStart", started.runner->definition().id());
-  });
-  bus.Add<CutsceneEndedEvent>(*this, [](const auto& ended) {
-    const MomentScope moment("CutsceneEnd", ended.runner->definition().id());
-  });
   bus.Add<OrderActivatedEvent>(
       *this, [](const auto& added) { setBreadcrumb("AddActiveOrder", added.order->orderId); });
   bus.Add<OrderCompletedEvent>(

@@ -25,6 +25,7 @@
 #include "meta/map/MapUpgradeSelectionRunner.h"
 #include "meta/story/ProgressionTaskState.h"
 #include "meta/story/StoryProgressionNodes.h"
+#include "services/MomentScope.h"
 #include "ui/framework/MoravelLoadingScreenController.h"
 #include "ui/framework/OstrelUIController.h"
 #include "ui/popups/MoravelUIPopupController.h"
@@ -105,6 +106,7 @@ void CutsceneRunner::Activate() {
 }
 
 void CutsceneRunner::begin() {
+  const MomentScope moment("CutsceneStart", m_definition->id());
   m_state = State::Active;
   for (const Ref<PopupInstance>& popup : Injection::Need<MoravelUIPopupController>().GetActivePopups()) {
     if (popup->instance()) popup->instance()->Close();
@@ -234,6 +236,7 @@ void CutsceneRunner::SkipToStep(size_t target) {
 
 void CutsceneRunner::Shutdown() {
   if (m_state == State::Completed || m_state == State::Finalizing) return;
+  const MomentScope moment("CutsceneEnd", m_definition->id());
   const Ref<CutsceneRunner> alive(this);
   m_state = State::Finalizing;
   if (upgradeRunner) upgradeRunner->Cleanup();
