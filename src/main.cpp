@@ -163,9 +163,10 @@ class Strip {
 class Recording {
  public:
   explicit Recording(App& app) : m_app(app) {
-    heard().add(app, [this](const std::string& name, float delay) {
+    // Also what is heard while the game ends, after this.
+    heard().add(app, [&app](const std::string& name, float delay) {
       char time[20];
-      std::snprintf(time, sizeof time, "%7.2f s ", m_app.world().time.unscaledNow + double(delay));
+      std::snprintf(time, sizeof time, "%7.2f s ", app.world().time.unscaledNow + double(delay));
       Log::MessageRelease("Heard at " + (time + name));
     });
   }
