@@ -390,6 +390,8 @@ void addTipJarRewards(RewardsManager& rewards) {
         gems->AddToValue(float(amount), false);
         wallet.Add(CurrencyName::FromEnum(CurrencyId::Gems), amount);
         jar.SetPurchaseComplete();
+        // The player is told what lay in it.
+        if (jar.GetCurrentTipJarRewardAmount() < amount && tips()) tips()->SetValue(float(amount), false);
       });
   rewards.AddKind<RewardItemSupportTipJarInProgress>(
       nullptr, [](RewardItemSupportTipJarInProgress&, const ApplyRewardData&, WalletEventData&) {

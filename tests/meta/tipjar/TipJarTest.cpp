@@ -156,6 +156,16 @@ TEST_F(TipJarTest, WaitsForAPaymentWithAllThatIsInIt) {
   EXPECT_EQ(balance(CurrencyId::Gems), before + 300);
 }
 
+// One that was paid for elsewhere, or long ago.
+TEST_F(TipJarTest, TellsWhatItPaysWhenAnotherOneHasBegun) {
+  jar->SetupTipJarStatus();
+  tip(12);
+  const float before = balance(CurrencyId::Gems);
+  rewards->ApplyReward(ApplyRewardData({make<RewardItemTipJar>()}));
+  EXPECT_EQ(balance(CurrencyId::Gems), before + 150);
+  EXPECT_EQ(jar->GetCurrentTipJarRewardAmount(), 150);
+}
+
 TEST_F(TipJarTest, GoesOnWhenNothingComesOfAPayment) {
   jar->SetupTipJarStatus();
   tip(200);
