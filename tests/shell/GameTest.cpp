@@ -351,6 +351,18 @@ TEST_F(GameTest, ClosesEverySceneBeforeItEndsWhereThatIsWanted) {
   EXPECT_EQ(coinsInCloud(), 70);
 }
 
+// A pack would be opened behind the question.
+TEST_F(GameTest, NobodyLeavesBeforeTheirRewardsHaveArrived) {
+  back();
+  Injection::Get<TutorialManager>()->Destroy();  // a lesson would keep the key for itself
+  frames(60);
+  app.said.raise("pack treasure");
+  frames(15);
+  ASSERT_TRUE(Injection::Get<MergerUIRewardController>()->IsPlaying());
+  back();
+  EXPECT_FALSE(popup<ApplicationExitConfirmationPopup>());
+}
+
 TEST_F(GameTest, GrantsWhatSupportHasSentOnce) {
   const auto coins = [] {
     return Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Coins)->GetValue();

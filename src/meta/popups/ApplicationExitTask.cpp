@@ -9,6 +9,7 @@
 #include "engine/Device.h"
 #include "foundation/Injection.h"
 #include "meta/MetaUpdateExecutor.h"
+#include "meta/rewards/MergerUIRewardController.h"
 #include "meta/story/ProgressionHandlingTask.h"
 #include "services/AnalyticsEvents.h"
 #include "ui/framework/MoravelBackButtonController.h"
@@ -29,10 +30,12 @@ void ApplicationExitTask::SecondaryConstruct() {
   key->onBackButtonNoTargetUsed.add(*this, [] {
     auto& popups = Injection::Need<MoravelUIPopupController>();
     // While something goes on in town, the question would wait and come out of nowhere. Behind it, rewards
-    // would fly and a new level be celebrated.
+    // would fly, cards be turned and a new level be celebrated.
     const auto* town = Injection::Get<MetaUpdateExecutor>();
     const auto* story = Injection::Get<ProgressionHandlingQueue>();
-    const bool isBusy = (town && town->hasExecutors()) || (story && !story->empty());
+    const auto* rewards = Injection::Get<MergerUIRewardController>();
+    const bool isBusy =
+        (town && town->hasExecutors()) || (story && !story->empty()) || (rewards && rewards->IsPlaying());
     // Who has just asked for a board is on the way there.
     const bool isOnTheWay = Injection::Need<MoravelLoadingScreenController>().isVisible();
     if (!canLeaveByBackKey() || isBusy || isOnTheWay) return;
