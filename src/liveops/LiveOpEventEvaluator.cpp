@@ -41,11 +41,12 @@ bool isTooEarly(const AbstractLiveOpPhase& phase) {
 void run(AbstractLiveOpPhase& phase, const Time& time, bool allowPhaseUpdate) {
   if (phase.state() == State::Running) {
     const bool isOver = phase.CanCompleteAutomatically() && phase.GetTimeUntilEnd() <= TimeSpan();
-    // What it would begin to show now goes with it: the next phase shows that.
-    if (isOver) {
+    // What it would begin to show now goes with it: the next phase shows that. Only the play ends by the
+    // device's clock, too, as it can be taken up again.
+    if (!isOver) {
+      if (allowPhaseUpdate) phase.Update();
+    } else if (time.isTrusted || phase.phaseId() == LiveOpPhaseId::Running) {
       phase.CompleteByTime();
-    } else if (allowPhaseUpdate) {
-      phase.Update();
     }
   }
   // Taken up again, the phase may insist.

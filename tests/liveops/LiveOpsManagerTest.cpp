@@ -204,6 +204,18 @@ TEST_F(LiveOpsManagerTest, NothingBeginsOrEndsByTheDevicesClock) {
   EXPECT_FALSE(event());
 }
 
+// The phone's clock is days ahead, and there is no connection to say so.
+TEST_F(LiveOpsManagerTest, AnAnnouncedEventDoesntBeginByAWrongClock) {
+  goTo(DateTime(2026, 1, 9, 12));
+  ASSERT_EQ(phase(), LiveOpPhaseId::Foreshadowing);
+  services->serverTime.reset();
+  goTo(DateTime(2026, 1, 20));
+  clock->utc = DateTime(2026, 1, 9, 13);
+  services->serverTime = clock->utc;
+  play();
+  EXPECT_EQ(phase(), LiveOpPhaseId::Foreshadowing);
+}
+
 TEST_F(LiveOpsManagerTest, ARunningEventOutlivesItsDelivery) {
   goTo(DateTime(2026, 1, 11));
   score(3);
