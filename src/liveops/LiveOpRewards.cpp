@@ -59,12 +59,19 @@ static void grantPoints(RewardItemLiveOpPoints& points, const ApplyRewardData&, 
   goals->AddProgress(points.m_rewardAmount);
 }
 
+// All that it brought is given: there is nothing left that a pass could add to.
+static bool isPaidOut(const ILiveOpEvent& season) {
+  const ILiveOpPhase& phase = *season.GetCurrentPhase();
+  return phase.phaseId() == LiveOpPhaseId::Complete ||
+         (phase.phaseId() == LiveOpPhaseId::CollectRewards && phase.seenStartPopup());
+}
+
 // A pass waits for its season, with all that belongs to it. A second one, paid for before the first had come,
-// waits for the next.
+// waits for the next, and so does one whose payment comes in when the season only says goodbye.
 template <class T, bool (SeasonPassLiveOpFeature::*isOwned)() const>
 static bool isMissing(const T&, const ApplyRewardData&) {
   const SeasonPassLiveOpFeature* pass = seasonPass();
-  return pass && !(pass->*isOwned)();
+  return pass && !(pass->*isOwned)() && !isPaidOut(*RunningSeason());
 }
 
 void addLiveOpRewards(RewardsManager& rewards) {

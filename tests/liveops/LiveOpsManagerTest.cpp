@@ -701,6 +701,22 @@ TEST_F(LiveOpsManagerTest, WhatBelongsToThePassIsNotGivenTwice) {
   EXPECT_EQ(waiting.waitingRewards().size(), 2u);
 }
 
+// The season's prizes are paid, and it only waits for a moment to say goodbye.
+TEST_F(LiveOpsManagerTest, APassThatComesTooLateIsForTheNextSeason) {
+  titleData->all.clear();
+  deliver("season", "lanternSeason", DateTime(2026, 1, 10), DateTime(2026, 1, 24));
+  restartGame();
+  goTo(DateTime(2026, 1, 11));
+  auto& season = *event()->TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
+  season.Collect(*season.AllGoals()[0], SeasonPassSide::Free, world->root().createChild("button"));
+  pass(DateTime(2026, 1, 25) - clock->utc);
+  ASSERT_TRUE(Injection::Need<MetaPriorityManager>().TryTellAlone());
+  play(10);
+  ASSERT_EQ(phase(), LiveOpPhaseId::Complete);
+  rewards->ApplyReward(ApplyRewardData({make<RewardItemSeasonPremiumPass>()}));
+  EXPECT_EQ(Injection::Need<PlayerModel>().pendingMetaRewardsModel.waitingRewards().size(), 1u);
+}
+
 // The store forgets the payment once the game is saved, and the next moment may be the last.
 TEST_F(LiveOpsManagerTest, WhatIsSavedInTheMomentOfAPurchaseHasThePass) {
   titleData->all.clear();
