@@ -6,6 +6,8 @@
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
 #include "content/data/liveops/LiveOpPhaseDefinitions.h"
+#include "content/data/liveops/TrackerFeatureDefinitions.h"
+#include "content/data/quests/GameplayTrackerDefinitions.h"
 #include "content/data/settings/RewardModifiers.h"
 #include "content/data/shared/FeatureDefinition.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
@@ -155,12 +157,31 @@ static int32_t priorityOf(const LiveOpEvent& event) {
   }
 }
 
+// For events in which all that the player has of a currency counts, such as rankings.
+static CurrencyId countedBalance(const LiveOpEventDefinition& event) {
+  const auto* points = event.TryGetLogicFeatureDefinition<TrackerLiveOpFeatureDefinition>();
+  if (!points) return CurrencyId::None;
+  for (const Ref<AbstractTrackerDefinition>& tracker : points->m_trackers) {
+    const auto* balance = dynamic_cast<const CurrentCurrencyTrackerDefinition*>(tracker.get());
+    if (balance) return balance->m_id;
+  }
+  return CurrencyId::None;
+}
+
 void LiveOpsManager::createScheduledEvents() {
   for (const Ref<LiveOpScheduleOccurrence>& occurrence : m_schedule->GetCurrentScheduledItems()) {
     const LiveOpEventId* family = occurrence->LiveOpId();
     const auto isOfFamily = [family](const auto& event) { return event->LiveOpId() == family; };
     if (std::ranges::any_of(m_createdEvents, isOfFamily) || GetLiveOpEvent(family)) continue;
     if (contains(m_brokenOccurrences, occurrence)) continue;
+    // What was earned in the last one would count, until that sets it back for both.
+    const CurrencyId balance = countedBalance(*occurrence->EventDefinition());
+    const auto countsTheSame = [balance](const Ref<LiveOpEvent>& event) {
+      return balance != CurrencyId::None && countedBalance(event->eventDefinition()) == balance;
+    };
+    if (std::ranges::any_of(m_runningEvents, countsTheSame) ||
+        std::ranges::any_of(m_createdEvents, countsTheSame))
+      continue;
     if (Ref<LiveOpEvent> event = LiveOpsSchedule::CreateEvent(occurrence)) m_createdEvents.push_back(event);
   }
 }

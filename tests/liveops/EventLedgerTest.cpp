@@ -662,7 +662,16 @@ class EventLedgerTest : public EventGame {
     enter();
   }
 
-  // After some quiet minutes in town, each date that is on has begun, or another one of its family is on.
+  // By an event of the family. The Long Queue and the duel count the same points, and wait for each other.
+  bool isTaken(const LiveOpEventId& family) const {
+    const bool isRanking = family.m_Id == "CustomerClash" || family.m_Id == "Duel";
+    return std::ranges::any_of(liveOps->GetLiveOpEvents(), [&](const ILiveOpEvent* event) {
+      const std::string& other = event->LiveOpId()->m_Id;
+      return other == family.m_Id || (isRanking && (other == "CustomerClash" || other == "Duel"));
+    });
+  }
+
+  // After some quiet minutes in town, each date that is on has begun, or its place is taken.
   void lookAtCalendar() {
     if (services->sinceRefresh > TimeSpan() || lessons->isOn) return;
     quiet->flags = MetaIdleFlags::Idle;
@@ -675,7 +684,7 @@ class EventLedgerTest : public EventGame {
       for (LiveOpScheduleOccurrence* date : Injection::Need<ScheduleManager>().GetScheduleOccurrences()) {
         if (!date->LiveOpId() || now < date->StartTime() || now + TimeSpan::fromMinutes(5) > date->EndTime())
           continue;
-        if (!liveOps->GetLiveOpEvent(date->LiveOpId()) && !ledger->dates[date->OccurrenceId()].ended)
+        if (!isTaken(*date->LiveOpId()) && !ledger->dates[date->OccurrenceId()].ended)
           waiting += date->OccurrenceId() + " ";
       }
     }

@@ -71,6 +71,24 @@ TEST_F(LeaderboardEventTest, ThePlayerJoinsClimbsAndIsPaidOnce) {
   EXPECT_EQ(result.m_topPlayers.size(), 5u);
 }
 
+// The duel counts the same points, and these are only set back once the player was in town.
+TEST_F(LeaderboardEventTest, TheNextOneWaitsForItsEnd) {
+  goTo(begin + TimeSpan::fromHours(8));
+  join();
+  serve(120);
+  deliver("duel", "stallOpposite", end + TimeSpan::fromDays(4), end + TimeSpan::fromDays(6));
+  restartGame();
+  goToMarket();
+  goTo(end + TimeSpan::fromDays(5));
+  ASSERT_EQ(liveOps->runningEvents().size(), 1u);
+  quiet->flags = MetaIdleFlags::Idle;
+  Injection::Need<MetaPriorityManager>().Update();
+  play(40);
+  ASSERT_TRUE(event());
+  EXPECT_EQ(event()->LiveOpId()->m_Id, "Duel");
+  EXPECT_EQ(balance(CurrencyId::LiveOpCustomerClashPoints), 0);
+}
+
 TEST_F(LeaderboardEventTest, AtTheMarketTheEndComesToWhoAsksForIt) {
   goTo(begin + TimeSpan::fromHours(8));
   join();
