@@ -768,6 +768,26 @@ TEST_F(EventCornersTest, WhoAsksForTheEndOfARankingSeesThePodium) {
   EXPECT_EQ(place(), "LeaderboardPodiumPopup");
 }
 
+// Others end with it, and its place was being asked for already.
+TEST_F(EventCornersTest, ARankingThatIsAskedForEndsByItself) {
+  endIslandAndRanking(1);
+  const auto isReady = [] {
+    const ILiveOpEvent* ranking = RunningEventWith<LocalLeaderboardLiveOpFeature>();
+    return ranking && ranking->GetCurrentPhase()->phaseId() == LiveOpPhaseId::Complete;
+  };
+  for (int i = 0; i < 3000 && !isReady(); ++i) {
+    if (i % 60 == 59 && topPopup()) closeTop();
+    app->runFrame();
+  }
+  finger.wait(5);
+  RunningEventWith<LocalLeaderboardLiveOpFeature>()->Open();
+  finger.wait(120);
+  EXPECT_EQ(place(), "LeaderboardLiveOpCompletedPopup");
+  for (int i = 0; i < 3000 && !press("main"); ++i) app->runFrame();
+  finger.wait(300);
+  EXPECT_EQ(place(), "LeaderboardPodiumPopup");
+}
+
 TEST_F(EventCornersTest, WhoAsksForTheEndOfAnEventSeesItsLastScene) {
   deliver("toyWorkshop");
   goTo("Running");

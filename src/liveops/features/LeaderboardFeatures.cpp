@@ -157,6 +157,7 @@ bool LocalLeaderboardLiveOpFeature::IsLogicComplete() const {
 }
 
 Ref<AbstractQueueItem> LocalLeaderboardLiveOpFeature::MakeEnding(AbstractLiveOpPhase& phase) {
+  m_endsWithOthers = false;  // the player has asked for it
   if (m_hasReceivedReward && playerRank()) return makeRest(phase, *playerRank());
   const auto ending = make<CancellableExecutionQueue>();
   ending->ignoreFailedItems = true;
