@@ -20,6 +20,7 @@
 #include "content/framework/VeskItemUtil.h"
 #include "economy/RewardEvents.h"
 #include "engine/Preferences.h"
+#include "liveops/LiveOpExtensionMethods.h"
 #include "liveops/features/FeatureProcessorWrapper.h"
 #include "liveops/features/GoalListFeatures.h"
 #include "liveops/features/LiveOpFeatures.h"
@@ -768,6 +769,28 @@ TEST_F(LiveOpsManagerTest, MilestonesForNothingTakeAPoint) {
   goTo(DateTime(2026, 1, 11));
   score(3);
   EXPECT_EQ(event()->TryGetFeatureProcessor<MilestonePoolLiveOpFeature>()->GetBreadcrumbNotifications(), 3);
+}
+
+// Lights for a season to which the player wasn't invited yet would be lost.
+TEST_F(LiveOpsManagerTest, AMilestoneAddsToEventsThatArePlayed) {
+  titleData->all.clear();
+  deliver("tin", "biscuitTin", DateTime(2026, 1, 10), DateTime(2026, 1, 15));
+  deliver("season", "lanternSeason", DateTime(2026, 1, 10), DateTime(2026, 1, 24));
+  restartGame();
+  clock->advance(DateTime(2026, 1, 11) - clock->utc);
+  services->serverTime = clock->utc;
+  ASSERT_TRUE(Injection::Need<MetaPriorityManager>().TryTellAlone());
+  play();
+  ASSERT_EQ(RunningSeason()->GetCurrentPhase()->phaseId(), LiveOpPhaseId::Starting);
+  const auto* pool = CMS::liveOps()
+                         ->m_eventDefinitions->GetById("biscuitTin")
+                         ->TryGetLogicFeatureDefinition<MilestonePoolLiveOpFeatureDefinition>();
+  const MilestoneLiveOpGoal milestone(*pool->m_milestones[1], 1);
+  EXPECT_EQ(milestone.reward()->m_rewardItems.size(), 1u);
+  restartGame();
+  play(30);
+  ASSERT_TRUE(RunningSeason()->IsRunningEventLogic());
+  EXPECT_EQ(milestone.reward()->m_rewardItems.size(), 2u);
 }
 
 // The phone may be put away while the game is built anew.

@@ -35,7 +35,9 @@ Ref<RewardDefinition> MilestoneLiveOpGoal::reward() const {
   const auto reward = make<RewardDefinition>();
   bool isReplaced = false;
   for (const Ref<LiveOpConditionalRewardItem>& other : content.m_conditionalRewards) {
-    if (!other || !RunningEvent(other->m_liveOpEventId.value())) continue;
+    // What is given for an event that isn't played would be lost.
+    const ILiveOpEvent* event = other ? RunningEvent(other->m_liveOpEventId.value()) : nullptr;
+    if (!event || !event->IsRunningEventLogic()) continue;
     reward->m_rewardItems.insert(
         reward->m_rewardItems.end(), other->m_rewards.begin(), other->m_rewards.end());
     isReplaced = isReplaced || other->m_type == RewardModifierType::Overwrite;
