@@ -197,6 +197,10 @@ Ref<LiveOpPhaseDto> AbstractLiveOpPhase::ToDto() const {
   return record;
 }
 
+bool AbstractLiveOpPhase::IsSavedAs(const LiveOpPhaseDto& record) const {
+  return &record.recordType() == &dtoType();
+}
+
 void AbstractLiveOpPhase::FromDto(const LiveOpPhaseDto& record) {
   const bool isKnown = record.m_state >= 0 && record.m_state <= int32_t(LiveOpPhaseState::Complete);
   m_state = isKnown ? LiveOpPhaseState(record.m_state) : LiveOpPhaseState::None;

@@ -71,6 +71,7 @@ class AbstractLiveOpPhase : public Object, public ILiveOpPhase {
   void ShowPhasePopup() override;
 
   Ref<LiveOpPhaseDto> ToDto() const;
+  bool IsSavedAs(const LiveOpPhaseDto& record) const;
   void FromDto(const LiveOpPhaseDto& record);
 
  protected:

@@ -178,8 +178,14 @@ void LiveOpEvent::FromDto(const LiveOpEventDto& record) {
     m_instanceId = record.m_iterationData->m_instanceId;
     m_startSession = record.m_iterationData->m_startSession;
   }
-  for (size_t i = 0; i < std::min(m_phases.size(), record.m_phases.size()); ++i) {
-    if (record.m_phases[i]) m_phases[i]->FromDto(*record.m_phases[i]);
+  // Newer content may have given it other phases: each goes on from the record of its kind.
+  auto left = record.m_phases;
+  for (const Ref<AbstractLiveOpPhase>& phase : m_phases) {
+    const auto own =
+        std::ranges::find_if(left, [&phase](const auto& saved) { return saved && phase->IsSavedAs(*saved); });
+    if (own == left.end()) continue;
+    phase->FromDto(**own);
+    left.erase(own);
   }
   // The last that has begun and isn't over; without one, the first that hasn't begun.
   for (const Ref<AbstractLiveOpPhase>& phase : m_phases) {

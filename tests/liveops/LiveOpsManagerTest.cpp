@@ -523,6 +523,21 @@ TEST_F(LiveOpsManagerTest, WhoLeavesASegmentGetsNoMoreOfItsEvents) {
   EXPECT_FALSE(event());
 }
 
+// Newer content has a phase before it is played.
+TEST_F(LiveOpsManagerTest, AnEventThatGetsAnotherPhaseIsPlayedOn) {
+  goTo(DateTime(2026, 1, 11));
+  score(3);
+  play();
+  const std::string run = event()->instanceId();
+  auto& events = *CMS::liveOps()->m_eventDefinitions;
+  auto& phases = events.GetById("event")->m_phases;
+  phases.insert(phases.begin(), make<UnlockNewMapAreaPhaseDefinition>());
+  for (LiveOpEventDefinition& event : events) event.CmsClearCache();
+  restartGame();
+  EXPECT_EQ(phase(), LiveOpPhaseId::Running);
+  EXPECT_TRUE(boards->GetBoard(run)) << "what lies there is the player's";
+}
+
 TEST_F(LiveOpsManagerTest, GoalsThatWereRenamedKeepTheirProgress) {
   goTo(DateTime(2026, 1, 11));
   score(3);
