@@ -217,6 +217,28 @@ TEST_F(StoreTest, SomethingBringsAnOfferAndSomethingElseEndsIt) {
   EXPECT_EQ(days, "-++--");
 }
 
+// An event may end before its offer could come.
+TEST_F(StoreTest, WhatItsOwnerHasEndedComesNoMore) {
+  const auto condition = make<PlayerLevelCondition>();
+  condition->m_compare = ConditionComparison::HigherOrEqual;
+  condition->m_playerLevel = 4;
+  const auto control = make<ConditionalActivationControlDefinition>();
+  control->m_conditions = {condition};
+  const auto row = make<StorePresentationRuleDefinition>();
+  row->m_activation = control;
+  row->m_registeredAutomatically = false;
+  row->m_products.emplace_back().setValue(CMS::monetisation()->m_products->GetById("jarOfGems"));
+  auto& rules = store->PresentationRules;
+  StorePresentationRule& rule = rules.AddDynamicRule(*row);
+  for (const bool hasEnded : {true, false}) {
+    setLevel(3);
+    rules.ActivateOrStartEvaluatingItem(rule);
+    if (hasEnded) rules.DeactivateItem(rule);
+    setLevel(5);
+    EXPECT_NE(rule.IsActive(), hasEnded);
+  }
+}
+
 // Content may say so by mistake.
 TEST_F(StoreTest, NoPlaceIsInsideItself) {
   const ConsoleRecorder console;

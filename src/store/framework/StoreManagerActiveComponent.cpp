@@ -33,7 +33,7 @@ void StoreManagerActiveComponent::StartEvaluationOfDisqualifiedItem(const Abstra
   }
 }
 
-void StoreManagerActiveComponent::afterDeactivation(const AbstractStoreActiveItem& item) {
+void StoreManagerActiveComponent::leaveToOwner(const AbstractStoreActiveItem& item) {
   for (Entry& entry : m_items) {
     if (entry.item == &item && !item.RegisterAutomatic()) entry.isEvaluated = false;
   }

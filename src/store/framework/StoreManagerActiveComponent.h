@@ -32,7 +32,7 @@ class StoreManagerActiveComponent {
     return all;
   }
   // Leaves the item alone again when its owner has to start it.
-  void afterDeactivation(const AbstractStoreActiveItem& item);
+  void leaveToOwner(const AbstractStoreActiveItem& item);
 
   virtual void activate(AbstractStoreActiveItem& item) = 0;
   virtual void deactivate(AbstractStoreActiveItem& item) = 0;

@@ -127,9 +127,7 @@ void StoreManagerPlacements::ActivateOrStartEvaluatingItem(AbstractStorePlacemen
 }
 
 void StoreManagerPlacements::DeactivateItem(AbstractStorePlacement& placement) {
-  if (!placement.IsActive()) return;
-  deactivate(placement);
-  afterDeactivation(placement);
+  if (placement.IsActive()) deactivate(placement);
 }
 
 void StoreManagerPlacements::activate(AbstractStoreActiveItem& placement) {

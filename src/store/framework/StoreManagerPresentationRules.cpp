@@ -101,10 +101,10 @@ void StoreManagerPresentationRules::ActivateOrStartEvaluatingItem(StorePresentat
 
 void StoreManagerPresentationRules::DeactivateItem(StorePresentationRule& rule) {
   std::erase(m_pendingActivationRules, &rule);
+  leaveToOwner(rule);
   if (!rule.IsActive()) return;
   rule.Deactivate(TimeUtil::now());
   m_store.Products.UpdateProductsState(rule.GetProductsRecursive());
-  afterDeactivation(rule);
   m_store.RegisterChange();
 }
 
