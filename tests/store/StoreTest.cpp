@@ -191,6 +191,27 @@ TEST_F(StoreTest, AListChoosesWhatItShows) {
   }
 }
 
+// The list at its end chooses one of two.
+TEST_F(StoreTest, ATrackShowsOnlyWhatCanBeHad) {
+  const auto row = [](const char* id) { return CMS::monetisation()->m_products->GetById(id); };
+  const auto one = make<OutputLimitCompositeListLogic>();
+  one->m_outputCount = 1;
+  const auto last = make<CompositeListProductDefinition>();
+  last->m_selectionLogic = one;
+  for (const char* id : {"handfulOfGems", "bathtubOfGems"}) last->m_candidates.emplace_back(row(id));
+  const auto track = make<OfferTrackProductDefinition>();
+  track->m_candidates.emplace_back(row("jarOfGems"));
+  track->m_repeatingComposite.setValue(last.get());
+  const auto rule = make<StorePresentationRuleDefinition>();
+  rule->m_products.emplace_back(track.get());
+  StorePresentationRule& offers = store->PresentationRules.AddDynamicRule(*rule);
+  store->PresentationRules.ActivateOrStartEvaluatingItem(offers);
+  Rows shown;
+  for (const auto& offer : dynamic_cast<OfferTrackStoreProduct&>(*offers.GetProducts()[0]).GetOffersLeft())
+    shown.push_back(offer->Definition().id());
+  EXPECT_EQ(shown, (Rows{"jarOfGems", "handfulOfGems"}));
+}
+
 // Once it has come, an offer stays until its end is called, whatever has brought it.
 TEST_F(StoreTest, SomethingBringsAnOfferAndSomethingElseEndsIt) {
   const auto atLevel = [](int32_t level) {

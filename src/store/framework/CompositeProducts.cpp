@@ -143,7 +143,8 @@ StoreProducts OfferTrackStoreProduct::ExecuteEvaluation(const StoreEvaluationPar
 StoreProducts OfferTrackStoreProduct::GetOffersLeft() {
   StoreProducts left = ProductList().GetProductsRecursive();
   std::erase_if(left, [](const Ref<AbstractStoreProduct>& product) {
-    return !dynamic_cast<const StoreProduct*>(product.get()) || !HasAnythingLeft(*product);
+    return !dynamic_cast<const StoreProduct*>(product.get()) || !product->IsActive() ||
+           !HasAnythingLeft(*product);
   });
   return left;
 }
