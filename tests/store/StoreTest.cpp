@@ -260,6 +260,22 @@ TEST_F(StoreTest, WhatItsOwnerHasEndedComesNoMore) {
   }
 }
 
+// Its owner would find an offer of three days for a year, and nothing in the morning.
+TEST_F(StoreTest, WhatAClockThatRanAheadHasSeenIsForgotten) {
+  const auto morning = [&] { return store->Placements.GetPlacement("Trigger-Welcome-Morning"); };
+  const TimeSpan year = TimeSpan::fromDays(365);
+  services->serverTime.reset();
+  restartStore(year);
+  setLevel(4);
+  morning()->RegisterSeen(SeenType::Trigger);
+  wait();
+  clock->utc = clock->utc - year;
+  services->serverTime = clock->utc;
+  restartStore();
+  EXPECT_LE(product("welcomeBasket").GetFeature<ProductFeatureDuration>()->GetRemainingTime().days(), 3);
+  EXPECT_GT(morning()->RefreshCycle()->LastCycleRefreshDate(), morning()->DateSeen());
+}
+
 // Content may say so by mistake.
 TEST_F(StoreTest, NoPlaceIsInsideItself) {
   const ConsoleRecorder console;

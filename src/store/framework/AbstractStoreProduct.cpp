@@ -151,6 +151,10 @@ void AbstractStoreProduct::Refresh() {
 }
 
 void AbstractStoreProduct::Update() {
+  if (isOfFastClock(DateActivated())) {
+    m_state->m_dateActivated = TimeUtil::now();
+    RegisterChange();
+  }
   for (const auto& feature : std::vector(m_features)) {
     if (!IsActive()) return;
     feature->OnUpdate();

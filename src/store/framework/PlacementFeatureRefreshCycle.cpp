@@ -62,12 +62,9 @@ void PlacementFeatureRefreshCycle::setLastRefresh(DateTime time) {
 void PlacementFeatureRefreshCycle::Update() {
   const int64_t length = m_definition->m_refreshTime.ticks();
   if (length <= 0) return;
-  DateTime now;
-  const bool isServerTime = TimeUtil::GetCurrentTime(now);
-  // The device's clock had run ahead: without this its owner would wait for days.
-  if (isServerTime && now < LastCycleRefreshDate() - TimeSpan::fromHours(6)) {
-    setLastRefresh(m_refreshCycleStart);
-  }
+  const DateTime now = TimeUtil::now();
+  // Without this its owner would wait for days.
+  if (isOfFastClock(LastCycleRefreshDate())) setLastRefresh(m_refreshCycleStart);
   if ((now - LastCycleRefreshDate()).ticks() <= length) return;
 
   // The latest hour of the cycle counts, not the one at which somebody looked.

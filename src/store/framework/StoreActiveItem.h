@@ -7,6 +7,7 @@
 #include "engine/Guid.h"
 #include "engine/Time.h"
 #include "foundation/Engine.h"
+#include "state/TimeUtil.h"
 
 namespace mirrowen {
 
@@ -18,6 +19,12 @@ using StoreProducts = std::vector<Ref<AbstractStoreProduct>>;
 // A clock may have been set back since: what ends must be over nevertheless.
 inline DateTime deactivationTime(DateTime activated, DateTime now) {
   return std::max(now, activated + TimeSpan(1));
+}
+
+// Only a device's clock that ran ahead can have dated something so late: the server says so.
+inline bool isOfFastClock(DateTime date) {
+  DateTime now;
+  return TimeUtil::GetCurrentTime(now) && now + TimeSpan::fromHours(6) < date;
 }
 
 // What the store switches on and off: placements, presentation rules and products. Rules hold products, and

@@ -72,6 +72,7 @@ void AbstractStorePlacement::RegisterSeen(SeenType type) {
 PlacementFeatureRefreshCycle* AbstractStorePlacement::RefreshCycle() const { return m_refreshCycle.get(); }
 
 void AbstractStorePlacement::Evaluate() {
+  if (isOfFastClock(DateSeen())) m_state->m_dateSeen = {};
   if (m_refreshCycle) m_refreshCycle->Update();
 }
 
