@@ -41,6 +41,7 @@ std::vector<Weak<PopupUILayer>> PopupUILayer::WatchAll(const MoravelUIController
     for (auto* event : {&popups->onElementAdded, &popups->onElementRemoved}) {
       event->add(owner, [look](BaseLayerElement&) { look(); });
     }
+    popups->onStacked.add(owner, look);
   }
   return found;
 }
@@ -95,6 +96,7 @@ Async<> PopupUILayer::updateStackLater() {
   co_await world().endOfFrame;
   m_updatesStackLater = false;
   UpdateStack();
+  onStacked.raise();
 }
 
 void PopupUILayer::SortElements(Elements& elements) {

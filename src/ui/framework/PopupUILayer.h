@@ -19,6 +19,9 @@ class PopupUILayer final : public BaseUILayer {
   bool AddElement(BaseLayerElement& element) override;
   void RemoveElement(BaseLayerElement& element) override;
 
+  // A new popup has taken its place. While another is still on its way, the layer has nothing else to say.
+  Event<> onStacked;
+
   // All such layers of a screen. `look` is called whenever popups may have come or gone on one of them.
   static std::vector<Weak<PopupUILayer>> WatchAll(const MoravelUIController& screen,
                                                   const Object& owner,

@@ -275,6 +275,19 @@ TEST_F(PopupControllerTest, TheEffectBehindPopupsFollowsThem) {
   popups->ForceCloseAllPopups();
   frames(10);
   EXPECT_FALSE(animator.getBool("Active"));
+
+  // Also one that comes while another is still on its way.
+  std::ofstream(folder.path / "templates" / "slow.json") << R"({"name": "slow", "PopupBase": {}, "Image": {},
+    "Animator": {"parameters": [{"name": "Show"}], "states": [
+      {"name": "Away", "mark": "hidden", "ways": [{"to": "In", "when": [{"parameter": "Show"}]}]},
+      {"name": "In", "motion": "in"}]},
+    "children": [{"name": "in", "PlayableDirector": {"duration": 9}}]})";
+  popups->ShowPopup(source("slow"));
+  frames(10);
+  EXPECT_TRUE(animator.getBool("Active"));
+  popups->ShowPopup(source("b"), parameters);
+  frames(10);
+  EXPECT_FALSE(animator.getBool("Active"));
 }
 
 class Offer final : public Object, public IStoreProduct {
