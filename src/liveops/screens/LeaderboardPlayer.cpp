@@ -78,7 +78,7 @@ void LeaderboardStanding::Refresh() {
   const ILeaderboard* ranking = feature ? feature->leaderboard() : nullptr;
   const int32_t rank = ranking ? ranking->GetPlayerEntry().rank : 0;
   setActive(m_rank, rank > 0);
-  if (m_rankDisplay) m_rankDisplay->m_text = std::to_string(rank);
+  if (m_rankDisplay) m_rankDisplay->m_text = GetOrdinalString(rank);
   if (m_pointsDisplay && ranking) {
     const int64_t score = ranking->GetPlayerEntry().score;
     m_pointsDisplay->m_text = std::to_string(std::min(score, ranking->targetScore().value_or(score)));
