@@ -9,6 +9,7 @@
 #include "meta/hud/LiveOpsTimer.h"
 #include "meta/story/EndOfContentManager.h"
 #include "meta/story/MetaEndOfContent.h"
+#include "ui/localisation/Ordinal.h"
 
 namespace mirrowen {
 
@@ -53,9 +54,9 @@ void EndOfContentDeeplinkItem::UpdateRank() {
   setActive(m_rank, rank > 0);
   auto* counter = m_stars ? m_stars->find<BaseLayerElement>() : nullptr;
   if (counter) rank > 0 ? counter->Show() : counter->Hide();
-  if (m_rankDisplay) m_rankDisplay->m_text = std::to_string(rank);
+  if (m_rankDisplay) m_rankDisplay->m_text = GetOrdinalString(rank);
   if (rank > 0 && rank < m_previousRank) {
-    if (m_prevRankDisplay) m_prevRankDisplay->m_text = std::to_string(m_previousRank);
+    if (m_prevRankDisplay) m_prevRankDisplay->m_text = GetOrdinalString(m_previousRank);
     if (m_animator) m_animator->setTrigger("RankUp");
   }
   m_previousRank = rank;

@@ -13,8 +13,7 @@
 #include "save/records/economy/LiveOpResultRecords.h"
 #include "services/IServiceManager.h"
 #include "services/ISocialProfileService.h"
-#include "ui/localisation/Loc.h"
-#include "ui/localisation/LocalizationSettings.h"
+#include "ui/localisation/Ordinal.h"
 #include "ui/widgets/AssetImage.h"
 
 namespace mirrowen {
@@ -26,14 +25,6 @@ SCREEN_TYPE(
 SCREEN_TYPE(LeaderboardStanding,
             LiveOpView,
             (m_profileImage, m_isCrown, m_rank, m_rankDisplay, m_pointsDisplay, m_animator))
-
-std::string GetOrdinalString(int32_t rank) {
-  const LanguageDefinition* language = Loc::selectedLanguage();
-  if (!language || language->code != "en") return "#" + std::to_string(rank);
-  const char* endings[] = {"th", "st", "nd", "rd"};
-  const bool isTeen = rank % 100 / 10 == 1;
-  return std::to_string(rank) + (isTeen || rank % 10 > 3 ? "th" : endings[std::max(rank, 0) % 10]);
-}
 
 void ShowAvatar(AssetImage& image, const std::string& avatarId) {
   const PlayerAvatarIconDefinition* avatar = CMS::settings()->m_playerAvatars->GetById(avatarId);

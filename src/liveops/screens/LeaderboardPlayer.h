@@ -11,9 +11,6 @@ namespace mirrowen {
 class AssetImage;
 struct LeaderboardEntry;
 
-// "1st" in English, "#1" elsewhere.
-std::string GetOrdinalString(int32_t rank);
-
 // Shows the picture that a player has chosen. One that this version doesn't know changes nothing.
 void ShowAvatar(AssetImage& image, const std::string& avatarId);
 

@@ -7,6 +7,7 @@
 #include "liveops/ILiveOpsManager.h"
 #include "meta/hud/LiveOpsTimer.h"
 #include "meta/story/MetaEndOfContent.h"
+#include "ui/localisation/Ordinal.h"
 
 namespace mirrowen {
 
@@ -41,7 +42,7 @@ void EndOfContentEntryPoint::showRanking() const {
   const auto* currencies = Injection::Get<CurrencyManager>();
   const CurrencyStat* stars = currencies ? currencies->GetCurrency(CurrencyId::Stars) : nullptr;
   setActive(m_ranking, rank > 0);
-  if (m_rankDisplay) m_rankDisplay->m_text = std::to_string(rank);
+  if (m_rankDisplay) m_rankDisplay->m_text = GetOrdinalString(rank);
   if (m_starsDisplay) m_starsDisplay->m_text = std::to_string(stars ? int64_t(stars->GetValue()) : 0);
 }
 
