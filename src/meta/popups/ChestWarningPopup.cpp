@@ -21,7 +21,7 @@ Ref<PopupInstance> ChestWarningPopup::ShowPopup(GameEntity& chest) {
   auto parameters = make<PopupInstanceParameters<ChestWarningPopup>>();
   parameters->UnloadRule = AutoUnloadRule::DontAutoUnload;
   parameters->SetupFunction = [target = Weak<GameEntity>(&chest)](ChestWarningPopup& popup) {
-    if (target) popup.Setup(*target);
+    target ? popup.Setup(*target) : popup.Close();
   };
   return popups.ShowPopup<ChestWarningPopup>(
       assetGuid(CMS::gameplay()->m_gameplaySettings->m_chestSpawnWarning), parameters);

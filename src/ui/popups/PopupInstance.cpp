@@ -69,7 +69,11 @@ void PopupInstance::Dismiss() {
 
 void PopupInstance::InvokeSetup() {
   m_isSetUp = true;
+  // One that was kept begins anew, too.
+  if (m_instance->state() == UiShowHideState::Closed) m_instance->Place(nullptr);
   m_parameters->setUp(*m_instance);
+  // What it was to show has gone while it had to wait.
+  if (m_instance->state() == UiShowHideState::Closed) return handleClosed();
 
   m_instance->onClosed.set(*this, [this](BaseLayerElement&) { handleClosed(); });
   m_instance->onShown.set(*this, [this](IUiShowHide&) { handleShown(); });

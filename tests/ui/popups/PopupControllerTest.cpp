@@ -188,6 +188,21 @@ TEST_F(PopupControllerTest, SetsAPopupUpEachTimeThatItIsWanted) {
   EXPECT_EQ(a->instance(), object.get());
 }
 
+TEST_F(PopupControllerTest, StaysAwayWhenItHasNothingToShow) {
+  using enum AutoUnloadRule;
+  const auto parameters = make<PopupInstanceParameters<PopupBase>>();
+  parameters->SetupFunction = [](PopupBase& popup) { popup.Close(); };
+  // Loaded anew, and kept from before.
+  for (const AutoUnloadRule rule : {DontAutoUnload, DontAutoUnload, UnloadOnClose, UnloadOnClose}) {
+    parameters->UnloadRule = rule;
+    const auto a = popups->ShowPopup<PopupBase>(source("a"), parameters);
+    EXPECT_EQ(stack(), "");
+    EXPECT_FALSE(a->IsActive());
+  }
+  popups->ShowPopup(source("a"));
+  EXPECT_EQ(stack(), "a");
+}
+
 TEST_F(PopupControllerTest, ComesBackWhenItIsWantedWhileItLeaves) {
   const auto a = popups->ShowPopup(source("a"));
   EXPECT_EQ(stack(), "a");
