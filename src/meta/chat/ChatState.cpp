@@ -56,7 +56,7 @@ void ChatState::show() {
   };
   auto& popups = Injection::Need<MoravelUIPopupController>();
   const Guid display = assetGuid(CMS::settings()->m_metaModule->m_chatDisplay);
-  popups.ShowPopup<ChatDisplay>(display, parameters);
+  m_popup = popups.ShowPopup<ChatDisplay>(display, parameters);
 }
 
 bool ChatState::IsCompleted() const { return m_nextButtonClicked && m_begun >= m_nodes.size(); }
@@ -117,7 +117,7 @@ void ChatState::Cleanup(bool skipped) {
 
 ChatDisplay* ChatState::Abort() {
   ChatDisplay* const display = m_display.get();
-  if (display) display->Close();
+  if (m_popup) m_popup->Dismiss();
   m_display = nullptr;
   Cleanup(true);
   return display;

@@ -12,6 +12,7 @@ class ChatDisplay;
 class ChatNode;
 class ChatNodeInstance;
 class LoadQueue;
+class PopupInstance;
 
 // On the meta game's bus.
 struct ChatCompletedEvent : IEvent {
@@ -51,7 +52,8 @@ class ChatState final : public Object {
   size_t m_begun = 0, m_readLines = 0;
   bool m_nextButtonClicked = false;
   Weak<ChatNodeInstance> m_current;
-  Weak<ChatDisplay> m_display;
+  Ref<PopupInstance> m_popup;
+  Weak<ChatDisplay> m_display;  // once it is this chat's turn
   const std::chrono::steady_clock::time_point m_conversationStartTime = std::chrono::steady_clock::now();
 };
 
