@@ -23,6 +23,7 @@
 #include "engine/canvas/ScrollView.h"
 #include "engine/draw/Picture.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "meta/DeepLinks.h"
 #include "meta/MetaPreviewRunner.h"
 #include "meta/hud/RewardImageDisplay.h"
@@ -148,8 +149,10 @@ void InboxMessageCell::Refresh() {
   if (!m_message) return;
   const bool isRead = m_message->ShouldAppearAsRead();
   const InboxTagDefinition* tag = CMS::settings()->m_inboxTagDefinitions->GetById("reward");
-  if (m_rewardTag && tag) m_rewardTag->Show(assetGuid(tag->m_prefab));
-  if (m_rewardTag) m_rewardTag->object().setActive(tag && m_message->HasPendingRewards());
+  if (tag && !tag->m_prefab) Log::Error("Tag is missing a prefab " + tag->id());
+  const bool isTagged = tag && tag->m_prefab && m_message->HasPendingRewards();
+  if (m_rewardTag && isTagged) m_rewardTag->Show(assetGuid(tag->m_prefab));
+  if (m_rewardTag) m_rewardTag->object().setActive(isTagged);
   setActive(m_newTag, !isRead && !m_message->HasPendingRewards());
   if (auto* group = object().find<CanvasGroup>()) group->m_alpha = isRead ? 0.72f : 1;
 }
