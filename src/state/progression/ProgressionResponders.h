@@ -22,9 +22,6 @@ class ProgressionResponder : public Object {
   int32_t priority() const;
   // What the player's progress knows it by.
   Guid guid() const;
-
-  // For people who look at the progression.
-  virtual std::string displayName() const { return {}; }
 };
 
 // The responders of one timeline. As nodes do, a responder stays the same object when content is loaded anew.
