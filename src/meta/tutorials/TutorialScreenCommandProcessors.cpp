@@ -245,8 +245,9 @@ class AnimateAcrossGridTiles final : public TutorialCommandProcessor {
     if (m_finger) m_finger->destroy();
   }
   void UpdateCommand() override {
-    if (!m_finger || (!m_start && !m_end)) return;
+    if (!m_finger) return;
     const std::vector<Vector3> way = findWay();
+    if (way.empty()) return setVisible(false);
     float length = 0;
     for (size_t i = 1; i < way.size(); ++i) length += distance(way[i - 1], way[i]);
     const float cell = std::max(1.f, ScreenAreaOfTiles({{0, 0}}).width);
@@ -276,7 +277,8 @@ class AnimateAcrossGridTiles final : public TutorialCommandProcessor {
       if (!object) continue;
       const std::vector<Vector2Int> tiles = object->GetTiles();
       for (const Vector2Int tile : tiles) add(ScreenAreaOfTiles({tile}));
-      if (tiles.empty()) add(object->GetScreenArea());
+      // It may be gone, or still to come.
+      if (tiles.empty() && object->GetSceneObject()) add(object->GetScreenArea());
     }
     return way;
   }
