@@ -346,21 +346,15 @@ void scroll(const TutorialState& tutorial, const TutorialCommandSetScrollPositio
   const SceneObject* popup = find(command.m_objectKey);
   auto* view = popup ? popup->findBelow<ScrollView>() : nullptr;
   if (!view) return;
-  const float time = command.m_scrollTime;
+  Vector2 to{0, command.m_normalizedPosition};
   if (SceneObject* entry = find(command.m_scrollToThisTargetKey)) {
-    RectTransform& content = *view->m_content;
-    const float to = scrollPositionOf(*view, *entry).y + float(command.m_scrollToThisTargetOffset);
-    tweenMember(view->world(), content, content.m_anchoredPosition.y, to, time);
-  } else {
-    tweenValue(view->world(),
-               *view,
-               view->normalizedPosition().y,
-               command.m_normalizedPosition,
-               time,
-               [view](float at) {
-                 view->setNormalizedPosition({0, at});
-               });
+    const RectTransform& content = *view->m_content;
+    const float hidden = std::max(content.size().y - view->viewport().size().y, 1.f);
+    const float way = scrollPositionOf(*view, *entry).y - content.m_anchoredPosition.y +
+                      float(command.m_scrollToThisTargetOffset);
+    to.y = std::clamp(view->normalizedPosition().y - way / hidden, 0.f, 1.f);
   }
+  tweenScroll(*view, to, command.m_scrollTime);
 }
 
 void setShown(TutorialState& tutorial, const std::string& key, bool shown) {

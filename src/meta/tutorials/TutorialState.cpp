@@ -202,11 +202,15 @@ void TutorialState::lockInput() {
   m_commands.push_back(MakeTutorialCommand(*this, lock));
 }
 
-// Lists move to what a step is about. Words never lie over where it will be, nor over the finger that points
-// at it: they go higher or lower until they don't.
+// Lists move to what a step is about, unless it says itself where to. Words never lie over where it will be,
+// nor over the finger that points at it: they go higher or lower until they don't.
 void TutorialState::showAll(const TutorialStep& step) const {
+  const bool scrollsItself = std::ranges::any_of(step.m_commands, [](const Ref<TutorialCommand>& command) {
+    return dynamic_cast<const TutorialCommandSetScrollPosition*>(command.get()) != nullptr;
+  });
   std::vector<Ref<Tween>> ways;
   for (const Ref<TutorialObject>& object : step.m_objects) {
+    if (scrollsItself) break;
     const ITutorialObjectHandler* known = object ? FindTutorialObject(object->m_key) : nullptr;
     SceneObject* shown = known ? known->GetSceneObject() : nullptr;
     if (const Ref<Tween> way = shown ? leadListTo(*shown) : nullptr) ways.push_back(way);

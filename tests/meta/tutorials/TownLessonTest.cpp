@@ -8,12 +8,15 @@
 #include "content/data/tutorials/TutorialScreenCommands.h"
 #include "engine/Hash.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/canvas/ScrollView.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/inbox/InboxScreens.h"
 #include "meta/map/MapCamera.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "meta/tutorials/TutorialObjectHandler.h"
 #include "meta/tutorials/TutorialState.h"
+#include "store/IBank.h"
+#include "store/screens/MainBankPopup.h"
 #include "support/RunningGame.h"
 
 namespace mirrowen {
@@ -97,6 +100,46 @@ TEST_F(TownLessonTest, AHandIsSeenOnAPopupAboveAnother) {
   ASSERT_TRUE(tutorials.isTeaching());
   const SceneObject* shown = tutorials.activeTutorial()->MakePointer(hand->m_template, false);
   EXPECT_EQ(shown->parent()->find<CanvasGroup>()->m_alpha, 1);
+}
+
+TEST_F(TownLessonTest, AListGoesAsFarAsALessonSays) {
+  back();
+  Injection::Need<IBank>().ShowBank();
+  frames(60);
+  const auto ui = [](const char* key, const char* path) {
+    const auto made = make<TutorialObjectUI>();
+    made->m_key = key;
+    made->m_uiLayer = TutorialUILayer::Popups;
+    made->m_rootName = "MainBankPopup";
+    made->m_elementPath = path;
+    return made;
+  };
+  const auto& list = *app.world().root().findBelow<MainBankPopup>()->object().findBelow<ScrollView>();
+  needRect(list.m_content->object().createChild("entry")).m_sizeDelta = {500, 3000};
+  const auto scroll = make<TutorialCommandSetScrollPosition>();
+  scroll->m_objectKey = "popup";
+  scroll->m_normalizedPosition = 0.3f;
+  const auto wait = make<TutorialConditionDelayTime>();
+  wait->m_delayTime = 0.5f;
+  const auto step = make<TutorialStep>();
+  step->m_objects = {ui("popup", ""), ui("entry", "page/view/content/entry")};
+  step->m_commands = {scroll};
+  step->m_condition = {wait};
+  const auto lesson = make<TutorialDefinition>();
+  lesson->m_identifier =
+      dynamic_cast<TutorialDefinition&>(*CMS::content()->m_tutorials->GetById("bubbles")).m_identifier;
+  lesson->m_requireNoPopups = false;
+  lesson->m_steps = {step};
+  const auto teach = [&] {
+    Injection::Need<TutorialManager>().RequestTutorial(*lesson);
+    frames(90);
+    return list.normalizedPosition().y;
+  };
+  EXPECT_NEAR(teach(), 0.3f, 0.01f);
+  scroll->m_scrollToThisTargetKey = "entry";
+  const float middle = teach();
+  scroll->m_scrollToThisTargetOffset = 300;
+  EXPECT_LT(teach(), middle - 0.05f);
 }
 
 }  // namespace
