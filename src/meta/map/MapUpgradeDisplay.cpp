@@ -37,7 +37,8 @@ static Ref<VeskAssetReferenceWrapper> iconOf(const MapUpgradeOption& option, int
   const MapUpgradeIconConfig* config = CMS::map()->m_upgradeIconConfig.get();
   const auto defaults =
       config ? ExtractValues(config->m_defaultLargeUpgradeVariantIcons) : std::vector<MapUpgradeIcon*>();
-  const MapUpgradeIcon* icon = size_t(uiIndex) < defaults.size() ? defaults[size_t(uiIndex)] : nullptr;
+  const size_t place = size_t(uiIndex) < defaults.size() ? size_t(uiIndex) : 0;
+  const MapUpgradeIcon* icon = defaults.empty() ? nullptr : defaults[place];
   if (config && uiIndex < 0) icon = config->m_defaultSmallUpgradeVariantIcon.value();
   return icon ? icon->m_upgradeIcon : nullptr;
 }
