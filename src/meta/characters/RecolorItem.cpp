@@ -39,7 +39,7 @@ void RecolorItem::GenerateColourSettings(const ColorPalette& palette) {
   const auto anyColour = [this] { return fromHsv(m_random.unit(), m_random.unit(), m_random.unit()); };
   for (const auto& mapping : palette.m_colorMappings) {
     if (!mapping) continue;
-    if (mapping->m_splatColor == SplatColor::None) {
+    if (mapping->m_splatColor <= SplatColor::None || mapping->m_splatColor > SplatColor::Magenta) {
       Log::Error("no matching prop found");
       continue;
     }
