@@ -25,9 +25,10 @@ namespace {
 
 SegmentationModel& model() { return Injection::Need<PlayerModel>().segmentation; }
 
-std::vector<SegmentData> toldByBackend() {
+// Nothing while it can't be asked.
+std::optional<std::vector<SegmentData>> toldByBackend() {
   const auto* service = IServiceManager::Find<ISegmentationService>();
-  return service ? service->GetSegments() : std::vector<SegmentData>();
+  return service ? service->GetSegments() : std::nullopt;
 }
 
 void tellBackend(const PlayerTraits& traits) {
@@ -71,12 +72,12 @@ void PlayerSegmentsManager::Initialize() {
 }
 
 // The saved names of the backend's segments give way to what it says now; those that this device decides on
-// stay. While it says nothing, nothing changes.
+// stay. Without an answer nothing changes.
 void PlayerSegmentsManager::takeBackendSegments() {
-  const std::vector<SegmentData> told = toldByBackend();
-  if (told.empty()) return;
+  const auto told = toldByBackend();
+  if (!told) return;
   std::set<std::string> names;
-  for (const SegmentData& segment : told) names.insert(segment.name);
+  for (const SegmentData& segment : *told) names.insert(segment.name);
   for (const AbstractPlayerSegmentDefinition& row : *CMS::settings()->m_segmentDefinitions) {
     const bool isOurs = dynamic_cast<const ClientSegmentDefinition*>(&row);
     if (isOurs && model().segments.contains(row.m_segmentId)) names.insert(row.m_segmentId);
@@ -102,7 +103,7 @@ void PlayerSegmentsManager::add(AbstractPlayerSegmentDefinition& row) {
     return Log::Error("Duplicate segments with guid " + row.m_segmentId + ". 1:" + known->definition->id() +
                       " " + row.id());
   }
-  const std::vector<SegmentData> told = toldByBackend();
+  const std::vector<SegmentData> told = toldByBackend().value_or(std::vector<SegmentData>());
   const bool isIn = dynamic_cast<const ClientSegmentDefinition*>(&row)
                         ? model().segments.contains(row.m_segmentId)
                         : std::ranges::count(told, row.m_segmentId, &SegmentData::id) > 0;

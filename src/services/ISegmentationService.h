@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -18,8 +19,8 @@ struct SegmentData {
 class ISegmentationService {
  public:
   virtual Request<std::vector<SegmentData>> RefreshSegments() = 0;
-  // Those received last.
-  virtual const std::vector<SegmentData>& GetSegments() const = 0;
+  // Those received last, if any answer came.
+  virtual const std::optional<std::vector<SegmentData>>& GetSegments() const = 0;
   virtual Request<bool> UpdateTraits(const PlayerTraits& traits) = 0;
 
  protected:

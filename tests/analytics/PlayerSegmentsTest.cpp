@@ -43,6 +43,31 @@ class PlayerSegmentsTest : public MetaGame {
   PlayerSegmentsManager* segments = nullptr;
 };
 
+struct Segmentation : Object, ISegmentationService {
+  Request<std::vector<SegmentData>> RefreshSegments() override { return nullptr; }
+  const std::optional<std::vector<SegmentData>>& GetSegments() const override { return told; }
+  Request<bool> UpdateTraits(const PlayerTraits&) override { return nullptr; }
+
+  std::optional<std::vector<SegmentData>> told;
+};
+
+TEST_F(PlayerSegmentsTest, TheBackendsNamesStayUntilItNamesNoneAnyMore) {
+  const auto backend = make<Segmentation>();
+  services->segmentation = backend.get();
+  const auto namesAtNextStart = [this] {
+    endMeta();
+    startMeta();
+    return player->segmentation.segments;
+  };
+  const std::set<std::string> decorators{"Likes Decorating"};
+  backend->told = {SegmentData{"decorators", "Likes Decorating"}};
+  EXPECT_EQ(namesAtNextStart(), decorators);
+  backend->told.reset();  // it can't be asked
+  EXPECT_EQ(namesAtNextStart(), decorators);
+  backend->told.emplace();
+  EXPECT_TRUE(namesAtNextStart().empty());
+}
+
 TEST_F(PlayerSegmentsTest, OnlyKindsThatSayWhoDecidesCount) {
   const auto known = everybody<ClientSegmentDefinition>("known");
   const auto unclear = everybody<AbstractConditionalSegmentDefinition>("unclear");

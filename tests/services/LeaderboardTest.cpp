@@ -86,11 +86,11 @@ TEST_F(LeaderboardTest, TraitsDecideTheSegments) {
   for (int i = 0; i < 60; ++i) traits.SetInt("trait" + std::to_string(i), i, false);
   traits.SetInt("usd", 499, false);
   traits.SetFloat("ratio", 0.12345f);
-  EXPECT_TRUE(segmentation.GetSegments().empty());
+  EXPECT_FALSE(segmentation.GetSegments());
   EXPECT_TRUE(install.services.finish(segmentation.UpdateTraits(traits))->isSuccess());
   install.services.finish(segmentation.RefreshSegments());
-  ASSERT_EQ(segmentation.GetSegments().size(), 1u);
-  EXPECT_EQ(segmentation.GetSegments()[0].name, "Spenders");
+  ASSERT_EQ(segmentation.GetSegments()->size(), 1u);
+  EXPECT_EQ(segmentation.GetSegments()->front().name, "Spenders");
   EXPECT_TRUE(segmentation.UpdateTraits({})->isSuccess());
 }
 

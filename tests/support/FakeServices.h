@@ -5,6 +5,7 @@
 #include "services/ILocalNotificationService.h"
 #include "services/ILocalStorageService.h"
 #include "services/IPlayerDataService.h"
+#include "services/ISegmentationService.h"
 #include "services/IServerTimeService.h"
 #include "services/IServiceManager.h"
 
@@ -37,6 +38,7 @@ class FakeServices : public Object,
   IAdvertisingService* ads = nullptr;
   ILocalNotificationService* notifications = nullptr;
   IPlayerDataService* playerData = nullptr;
+  ISegmentationService* segmentation = nullptr;
 
  protected:
   void* findService(const std::type_info& interface) const override {
@@ -47,6 +49,7 @@ class FakeServices : public Object,
     if (interface == typeid(IAdvertisingService)) return ads;
     if (interface == typeid(ILocalNotificationService)) return notifications;
     if (interface == typeid(IPlayerDataService)) return playerData;
+    if (interface == typeid(ISegmentationService)) return segmentation;
     return nullptr;
   }
 

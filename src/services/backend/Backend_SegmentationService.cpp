@@ -28,12 +28,12 @@ Async<> Backend_SegmentationService::refresh(Request<std::vector<SegmentData>> r
     request->RaiseError(HandleBackendError(*result.error));
     co_return;
   }
-  m_segments.clear();
+  m_segments.emplace();
   for (const Json& segment : result.data.elements()) {
-    m_segments.push_back({segment["Id"].text(), segment["Name"].text()});
+    m_segments->push_back({segment["Id"].text(), segment["Name"].text()});
   }
   m_provider.OnSuccessfulResponse(result);
-  request->RaiseSuccess(m_segments);
+  request->RaiseSuccess(*m_segments);
 }
 
 Request<bool> Backend_SegmentationService::UpdateTraits(const PlayerTraits& traits) {

@@ -11,14 +11,14 @@ class Backend_SegmentationService final : public Backend_Service, public ISegmen
   using Backend_Service::Backend_Service;
 
   Request<std::vector<SegmentData>> RefreshSegments() override;
-  const std::vector<SegmentData>& GetSegments() const override { return m_segments; }
+  const std::optional<std::vector<SegmentData>>& GetSegments() const override { return m_segments; }
   Request<bool> UpdateTraits(const PlayerTraits& traits) override;
 
  private:
   Async<> refresh(Request<std::vector<SegmentData>> request);
   Async<> send(std::vector<std::pair<std::string, int32_t>> statistics, Request<bool> request);
 
-  std::vector<SegmentData> m_segments;
+  std::optional<std::vector<SegmentData>> m_segments;
   bool m_isUpdatingStats = false;
 };
 
