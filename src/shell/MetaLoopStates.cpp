@@ -7,6 +7,7 @@
 #include "analytics/AnalyticsDispatcher.h"
 #include "analytics/CoreStateDiffManager.h"
 #include "analytics/PlayerSegmentsManager.h"
+#include "board/grid/GridHandlerManager.h"
 #include "board/managers/DefaultBoardOwner.h"
 #include "board/managers/MultipleBoardsManager.h"
 #include "board/orders/AbstractOrdersManager.h"
@@ -406,6 +407,8 @@ Async<> MetaStateCloudSaveResolution::Work() {
 
 Async<> MetaStateLogicManagersDispose::Work() {
   DebugPanel::Hide();  // it tells of what ends here
+  // Who hears that an open board is left looks at what lies there.
+  Injection::Need<GridHandlerManager>().RemoveActiveHandler();
   Injection::Need<AnalyticsDispatcher>().SetAvailable(AnalyticsContext::Session);
   LoadAddressableIndex::DisposeAllItems();
   // Popups that were still to come held the touches until then.

@@ -41,5 +41,20 @@ TEST_F(AnalyticsDispatcherTest, HoldsBackWhatTellsOfAGameThatIsNotThere) {
   game.reset();
 }
 
+class AnalyticsOfAnOpenBoardTest : public GameWithoutLessons {};
+
+TEST_F(AnalyticsOfAnOpenBoardTest, TellWhatLiesThereWhenItIsLeftByAReload) {
+  const auto backend = make<Backend>();
+  back();
+  tap(Injection::Get<MetaHudController>()->playButton()->object());
+  frames(60);
+  Injection::Get<ServiceManager>()->aggregates.eventTracking.AddService(*backend);
+  app.said.raise("reload");
+  for (int i = 0; i < 600 && !backend->names.ends_with("CoreClosed "); ++i) frames(1);
+  EXPECT_EQ(backend->last["board"].text(), "default");
+  EXPECT_FALSE(backend->last["csnp"]["objects"].elements().empty());
+  game.reset();
+}
+
 }  // namespace
 }  // namespace mirrowen

@@ -18,6 +18,10 @@ class GridHandlerManager final : public IManager, public IGridHandler {
   void SetActiveHandler(GridHandler& handler);
   // Nothing happens when none is active, or another one than that of the caller.
   void RemoveActiveHandler(const GridHandler& handler);
+  // Whichever is active.
+  void RemoveActiveHandler() {
+    if (m_activeHandler) RemoveActiveHandler(*m_activeHandler);
+  }
   bool hasActiveHandler() const { return bool(m_activeHandler); }
 
   void Initialize() override {}
