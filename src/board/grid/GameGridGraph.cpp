@@ -74,6 +74,13 @@ void NodeChangeCollector::Deactivate() {
   ClearCollectedNodes();
 }
 
+bool IsFree(const GameGridNode& node) {
+  static const GameNodeFilter nothing =
+      GameNodeFilter(GameMatcher())
+          .NoneOf(GameMatcher().AnyOf<GridOccupierComponent, BlockerComponent>().NoneOf<DeadComponent>());
+  return nothing.Matches(node);
+}
+
 GameGridGraph::GameGridGraph(GameGrid& grid)
     : GameGraph(grid, sides),
       m_filterOccupier(GameMatcher()

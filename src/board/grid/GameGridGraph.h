@@ -44,6 +44,9 @@ class NodeChangeCollector : public Object {
   SlotSet<GameGridNode> m_collectedNodes;
 };
 
+// Nothing stands there, and nobody has been promised the cell.
+bool IsFree(const GameGridNode& node);
+
 // The graph of cells that lie side by side, and the searches that find places on the board.
 class GameGridGraph : public GameGraph {
  public:

@@ -17,6 +17,7 @@
 #include "content/data/gameplay/SpawnDefinitions.h"
 #include "content/data/gameplay/TriggerAndActivationComponents.h"
 #include "content/data/gameplay/ViewAndSequenceComponents.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "save/records/board/BoardItemSaveRecords.h"
@@ -81,14 +82,11 @@ void SpawnSolver::Spread(const Entities& items, std::vector<GameGridNode*> kept)
   if (items.size() < 2) return;
   GameGridNode& start = *NodeOf(*items.front());
   kept.push_back(&start);
-  // Others have been promised theirs.
-  const auto promised = GameMatcher().AllOf<PlaceholderComponent, GridPositionComponent>();
-  for (const GameEntity* mark : Injection::Need<Contexts>().game().GetGroup(promised).GetEntities())
-    kept.push_back(NodeOf(*mark));
+  const GraphSearch& search = Injection::Need<IGridHandler>().gridGraph()->search();
+  const auto isFree = [&kept](GameGridNode& node) { return !contains(kept, &node) && IsFree(node); };
   for (GameEntity* item : std::vector(items.begin() + 1, items.end())) {
     auto& board = Injection::Need<IBoardManager>();
-    if (GameGridNode* free =
-            Injection::Need<IGridHandler>().gridGraph()->FindClosestEmptyGameNode(start, kept)) {
+    if (GameGridNode* free = search.FindNodesPath(start, isFree).goal) {
       item->set<GridPositionComponent>(free->position);
       kept.push_back(free);
     } else if (board.itemQueue()) {

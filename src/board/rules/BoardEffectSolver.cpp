@@ -41,13 +41,6 @@ bool covers(const BoardArea& area, Vector2Int offset) {
   return dynamic_cast<const FullBoardBlastBoardArea*>(&area) != nullptr;
 }
 
-bool isFree(const GameGridNode& node) {
-  static const GameNodeFilter nothing =
-      GameNodeFilter(GameMatcher())
-          .NoneOf(GameMatcher().AnyOf<GridOccupierComponent, BlockerComponent>().NoneOf<DeadComponent>());
-  return nothing.Matches(node);
-}
-
 // The item on a cell that lies there freely.
 GameEntity* looseItem(const GameGridNode& node) {
   static const GameBlockerNodeFilter loose(GameMatcher()
@@ -99,7 +92,7 @@ class Effect {
     }
     std::vector<GameEntity*> scattered;
     for (const GameGridNode* cell : m_cells) {
-      if (!isFree(*cell)) continue;
+      if (!IsFree(*cell)) continue;
       const int32_t drawn = Injection::Need<RandomNumberGenerators>().gameplay.GetWeighted(weights);
       if (drawn >= 0) scattered.push_back(&spawn(*items[size_t(drawn)], cell->position));
     }
@@ -116,7 +109,7 @@ class Effect {
     auto& fall = record<DropdownItemAction>();
     GameGridNode *place = NodeOf(m_source), *below = nullptr;
     // A burrow that leads back above itself must not keep it falling for ever.
-    while ((below = ways.GetNeighbour(*place, down)) && isFree(*below) &&
+    while ((below = ways.GetNeighbour(*place, down)) && IsFree(*below) &&
            fall.way.size() < grid.GetNodes().size()) {
       if (below->position != place->position + down) {
         fall.way.insert(fall.way.end(), {place->position + down, below->position - down});
@@ -187,7 +180,7 @@ class Effect {
         [](const GameGridNode& from, const GameGridNode& to) {
           return from.position.x == to.position.x ? 0 : 0.1;
         },
-        [](const GameGridNode& node) { return isFree(node); });
+        [](const GameGridNode& node) { return IsFree(node); });
     if (!way.completed) return;
     item.set<GridPositionComponent>(way.goal->position);
     add<BoardJumpAction>().entity = &item;

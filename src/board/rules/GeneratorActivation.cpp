@@ -8,7 +8,6 @@
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveActions.h"
 #include "board/grid/GameGridGraph.h"
-#include "board/grid/GameNodeFilter.h"
 #include "board/grid/IGridHandler.h"
 #include "board/grid/SpawnSolver.h"
 #include "board/managers/IBoardManager.h"
@@ -19,7 +18,6 @@
 #include "board/rules/RequiredItems.h"
 #include "content/data/gameplay/BoardBehaviourComponents.h"
 #include "content/data/gameplay/GeneratorComponents.h"
-#include "content/data/gameplay/ItemBasicComponents.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "economy/CurrencyManager.h"
 #include "economy/TimersManager.h"
@@ -157,12 +155,10 @@ Ref<System> GeneratorConsumeCheck(Contexts& contexts) {
 }
 
 static GameGridNode* findTargetNode(GameEntity& generator, const std::vector<GameGridNode*>& taken) {
-  static const GameNodeFilter occupier(
-      GameMatcher().AnyOf<GridOccupierComponent, BlockerComponent>().NoneOf<DeadComponent>());
   GameGridNode* source = NodeOf(generator);
   if (!source) return nullptr;
   const GraphSearch& search = Injection::Need<IGridHandler>().gridGraph()->search();
-  const auto isFree = [&](GameGridNode& node) { return !contains(taken, &node) && !occupier.First(node); };
+  const auto isFree = [&](GameGridNode& node) { return !contains(taken, &node) && IsFree(node); };
   if (!generator.has<GeneratorPassive>() || !isAutomated(generator)) {
     return search.FindNodesPath(*source, isFree).goal;
   }
