@@ -55,6 +55,23 @@ TEST_F(MetaModuleTest, OpensTheBoardThatWasAskedForLast) {
   EXPECT_FALSE(Injection::Get<MoravelLoadingScreenController>()->isVisible());
 }
 
+// An event may have begun to speak, and had nothing to say.
+TEST_F(MetaModuleTest, ABoardThatIsWantedBackAtOnceOpens) {
+  const GameEvents::RequestPlayCore market(BoardId::Default);
+  const GameEvents::RequestCloseCore town;
+  ask(market);
+  for (int i = 5; i < 13; ++i) {
+    ask(town);
+    tellMeta(market);
+    frames(i);
+    tellMeta(town);
+    frames((i + 1) % 2);
+    ask(market);
+    EXPECT_TRUE(Injection::Get<IGridHandler>()->isReady()) << i;
+    EXPECT_FALSE(popup<DefaultErrorPopup>()) << i;
+  }
+}
+
 TEST_F(MetaModuleTest, ASceneThatBeginsHasTheTownToItself) {
   Injection::Need<TutorialManager>().Destroy();  // no lessons now
   Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Coins)->SetValue(1000, true);

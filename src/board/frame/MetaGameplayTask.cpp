@@ -143,7 +143,7 @@ void MetaGameplayTask::openBoard(const BoardId& id) {
   if (!boards || (scenes && scenes->HasExecutors<CutsceneRunner>())) return;
   BoardManager* const current = boards->currentBoard();
   BoardManager* const wanted = boards->GetBoard(id);
-  if (isOpen(current)) {
+  if (isOpen(current) && !screenOf(current)->isToClose()) {
     if (current == wanted) return;
     GameEvents::SwitchCore event;
     event.previousBoard = current;
@@ -176,7 +176,8 @@ Async<> MetaGameplayTask::openWanted() {
   if (monitor) monitor->GameplayLoadingStarted();
   Ref<BoardManager> board;
   bool isShown = false;
-  while (m_wanted && m_wanted != board) {
+  while (m_wanted && (m_wanted != board || m_wasGivenUp)) {
+    m_wasGivenUp = false;
     board = m_wanted.lock();
     try {
       if (!screenOf(board.get())) co_await makeScreen(*board);
@@ -192,8 +193,9 @@ Async<> MetaGameplayTask::openWanted() {
   m_isOpening = false;
   // Where the meta game ends meanwhile, it needs the loading screen itself.
   if (!m_isEntered) co_return;
+  const bool isAnswer = board && m_wanted == board;
   co_await hideLoadingScreen();
-  if (!board || m_wanted != board) co_return;
+  if (!isAnswer || m_wanted != board) co_return;
   isShown ? tellMeta(BoardShownEvent(board->boardId())) : tellPlayerThatClosed(*board);
 }
 
@@ -224,6 +226,7 @@ Async<bool> MetaGameplayTask::open(Ref<BoardManager> board) {
 
 void MetaGameplayTask::OnCloseCoreEvent(const Weak<ILiveOpPhase>& told) {
   m_wanted.reset();
+  m_wasGivenUp = true;
   const auto& boards = Injection::Need<MultipleBoardsManager>();
   const BoardManager* const left = boards.currentBoard();
   const IBoardOwner* const own = told ? told->liveOpEvent().board() : nullptr;

@@ -32,6 +32,7 @@ class MetaGameplayTask final : public IModuleTask,
   Async<bool> open(Ref<BoardManager> board);
 
   bool m_isEntered = false, m_isOpening = false;
+  bool m_wasGivenUp = false;    // since it began to open: who wants the same board again gets it
   Weak<BoardManager> m_wanted;  // the last one that was asked for, unless it was to be closed since
 };
 
