@@ -976,8 +976,11 @@ TEST_F(EventCornersTest, AnInvitationWaitsForWhoHasGoneToPlay) {
   EXPECT_TRUE(place().starts_with("board")) << place();
   tellMeta(GameEvents::RequestCloseCore());
   finger.wait(300);
-  if (place() == "GreatDealsPopup") closeTop();
-  finger.wait(120);
+  // The shop may have something new first.
+  while (place() == "GreatDealsPopup" || place() == "ProductPopup") {
+    closeTop();
+    finger.wait(120);
+  }
   EXPECT_EQ(place(), "LeaderboardLiveOpStartingPopup");
 }
 
