@@ -83,10 +83,11 @@ void DailyQuestManager::Deactivate() { Injection::Need<TimersManager>().onTick.r
 
 // ---- Days
 
-// At midnight he may be in the shop, or in the middle of a board.
+// At midnight he may be in the shop, or in the middle of a board or a lesson.
 static bool isPlayerBusy() {
   const auto* priorities = Injection::Get<MetaPriorityManager>();
-  return priorities && hasAny(priorities->GetMetaIdleFlags(), MetaIdleFlags::Popups | MetaIdleFlags::Core);
+  constexpr auto quiet = int32_t(MetaIdleFlags::None | MetaIdleFlags::Idle);
+  return priorities && (int32_t(priorities->GetMetaIdleFlags()) & ~quiet);
 }
 
 void DailyQuestManager::Refresh() {
@@ -98,8 +99,11 @@ void DailyQuestManager::Refresh() {
   }
   if (GetDaySet() > today && DailyUtil::HasBegunSince(GetDaySet(), today)) returnTo(today);
   m_today = std::max(m_today, today);
-  // Who has still to be paid for the last day is paid when he has time for it.
-  const bool mustWait = GetBreadcrumbAmount() > 0 && isPlayerBusy();
+  // Who has still to be paid for the last day is paid when he has time for it; also a gift of a streak that
+  // is over.
+  const bool isGiftDue =
+      !m_quests.empty() && m_streak.IsOver(m_today) && m_streak.CanClaimNextMilestone(GetDaySet());
+  const bool mustWait = (GetBreadcrumbAmount() > 0 || isGiftDue) && isPlayerBusy();
   if (GetDaySet() < m_today && m_lastDrawn < m_today && !mustWait) BeginDay();
   replaceQuestsOfPastEvents();
 }

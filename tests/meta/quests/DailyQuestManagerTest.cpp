@@ -14,6 +14,7 @@
 #include "shell/Conditions.h"
 #include "support/FakeLiveOps.h"
 #include "support/MetaGame.h"
+#include "support/QuietTown.h"
 #include "support/TemporaryFolder.h"
 
 namespace mirrowen {
@@ -157,6 +158,25 @@ TEST_F(DailyQuestManagerTest, WhatWasDoneAndNotTakenIsPaidTheNextDay) {
   const auto before = paid;
   goOn();
   EXPECT_EQ(paid, before);
+}
+
+TEST_F(DailyQuestManagerTest, WhoIsOwedSomethingIsPaidInAQuietMoment) {
+  const auto town = make<QuietTown>();
+  add<MetaPriorityManager>()->Activate(*town);
+  const auto isNextDayLater = [&](MetaIdleFlags busy) {
+    const int32_t today = quests->GetDaySet();
+    town->flags = busy;
+    goOn();
+    const bool isLater = quests->GetDaySet() == today;
+    town->flags = MetaIdleFlags::Idle;
+    pass(TimeSpan::fromSeconds(2));
+    return isLater && quests->GetDaySet() == today + 1;
+  };
+  finish(0);
+  EXPECT_TRUE(isNextDayLater(MetaIdleFlags::ActiveTutorial));
+  doDay(3), goOn(), doDay(3), goOn();
+  EXPECT_TRUE(isNextDayLater(MetaIdleFlags::Core)) << "the gift of a streak that is over";
+  EXPECT_FALSE(isNextDayLater(MetaIdleFlags::Core)) << "nothing is owed";
 }
 
 // The days on which enough was done, counted from the first; how long the streak is after them.
