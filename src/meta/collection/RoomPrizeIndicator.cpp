@@ -38,7 +38,9 @@ void RoomPrizeIndicator::Show(const RoomDefinition& room, RoomPrize::Kind kind, 
   if (!object().activeSelf()) return;
   const int32_t count = std::min(prize.count + ahead, prize.total);
   const int32_t before = ahead > 0 ? std::min(prize.count + ahead - 1, prize.total) : count;
-  const auto partOf = [&](int32_t cards) { return prize.total > 0 ? float(cards) / float(prize.total) : 1; };
+  const auto partOf = [&](int32_t cards) {
+    return prize.total > 0 ? float(std::max(cards, 0)) / float(prize.total) : 1;
+  };
   m_bar->m_value = partOf(before);
   m_barNew->m_value = partOf(before);
   showCount(before, prize.total);
@@ -65,8 +67,9 @@ void RoomPrizeIndicator::Show(const RoomDefinition& room, RoomPrize::Kind kind, 
   }
 }
 
+// Newer content may count fewer copies than those that the prize before was taken for.
 void RoomPrizeIndicator::showCount(int32_t count, int32_t total) {
-  m_count->m_text = std::to_string(count) + "/" + std::to_string(total);
+  m_count->m_text = std::to_string(std::max(count, 0)) + "/" + std::to_string(total);
 }
 
 void RoomPrizeIndicator::ShowRoom() {
