@@ -189,7 +189,7 @@ bool PackageDownloadManager::IsItemMissingAssets(const IFeaturePackageDependentI
 bool PackageDownloadManager::RequireItem(const IFeaturePackageDependentItem& item, bool asksPlayer) {
   if (IsItemMissingAssets(item)) {
     RequirePackages(item, RequirementType::Immediate);
-    if (asksPlayer) ContentDownloadPopUp::ShowPopUpForFeaturePackageUpdate();
+    if (asksPlayer && m_mayAsk) ContentDownloadPopUp::ShowPopUpForFeaturePackageUpdate();
   }
   return !IsItemPendingAssetDownload(item);
 }

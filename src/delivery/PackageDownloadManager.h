@@ -35,6 +35,8 @@ class PackageDownloadManager final : public IManager,
   // After each download: what has arrived is not asked for any more.
   void RefreshPendingDownloadPackageList();
   bool AnyImmediateDownloadsPending() const;
+  // From now on the player may be asked to wait for single items. What the start misses is fetched in one go.
+  void BeginAsking() { m_mayAsk = true; }
 
   bool HasAllContentForPackageIndex(int32_t index) const override;
   bool IsAtlasOnDevice(const MapSpriteAtlasDefinition& atlas) const override;
@@ -56,6 +58,7 @@ class PackageDownloadManager final : public IManager,
   void raise(const FeaturePackageDefinition& package, RequirementType level);
 
   int32_t m_requiredPackageIndex = 0;
+  bool m_mayAsk = false;
   std::map<const FeaturePackageDefinition*, RequirementType> m_packagesPendingDownload;
   std::map<const IFeaturePackageDependentItem*, RequirementType> m_itemsByRequirementMap;
 };

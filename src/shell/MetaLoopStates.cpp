@@ -367,6 +367,7 @@ Async<> MetaResolveAssetsDownloadState::Work() {
     });
     packages->RefreshPendingDownloadPackageList();
   }
+  packages->BeginAsking();
   AssetBundlesDownloadHelper::StartBackgroundDownload();
 }
 

@@ -1,8 +1,11 @@
+#include "content/data/packages/IFeaturePackageDependentItem.h"
+#include "content/data/packages/PackageDatabase.h"
 #include "delivery/AssetBundleContentDeliveryService.h"
 #include "delivery/ContentDownloadPopUp.h"
 #include "delivery/ContentNetwork.h"
 #include "delivery/DeliveryTest.h"
 #include "delivery/PackageDownloadManager.h"
+#include "engine/Console.h"
 #include "engine/canvas/Button.h"
 #include "meta/bubbles/MapProgressionBubbleController.h"
 #include "meta/story/ProgressionManager.h"
@@ -265,6 +268,31 @@ TEST_F(PlayerWithoutPackage, GetsWhatWasPublishedInItsPlace) {
            std::filesystem::exists(assetPath("map/hill.json"));
   }));
   EXPECT_EQ(Injection::Need<AssetBundleContentDeliveryService>().contentVersion(), "99.0.0");
+}
+
+// As the bell of an event's board, which is hung up while the game starts.
+TEST_F(PlayerWithoutPackage, IsAskedOnceForWhatTheStartMisses) {
+  struct Bell final : IFeaturePackageDependentItem {
+    std::vector<FeaturePackageDefinition*> GetRequiredFeaturePackages() const override {
+      return {package.get()};
+    }
+    const Ref<FeaturePackageDefinition> package = make<FeaturePackageDefinition>();
+  } bell;
+  bell.package->m_Id = "hill";
+  publishFiles("hill.");
+  publishFiles("Hill.");
+  const auto start = make<Object>();
+  Console::written().add(*start, [&bell](const ConsoleEntry& entry) {
+    if (entry.text.ends_with("to mirrowen::MetaStateInitializeLiveOpDependencies"))
+      EXPECT_FALSE(Injection::Need<PackageDownloadManager>().RequireItem(bell, true));
+  });
+  app.said.raise("reload");
+  ASSERT_TRUE(until([] { return popupOnLoadingScreen<ContentDownloadPopUp>(); }));
+  frames(60);
+  popupOnLoadingScreen<ContentDownloadPopUp>()->OnClickPrompt();
+  waitForGreeting();
+  EXPECT_FALSE(popup<ContentDownloadPopUp>());
+  EXPECT_TRUE(Injection::Get<PackageDownloadManager>()->RequireItem(bell, true));
 }
 
 TEST_F(PlayerWithoutPackage, SeesANewerOneThatCameInTime) {

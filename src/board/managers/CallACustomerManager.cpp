@@ -45,15 +45,18 @@ void CallACustomerManager::OnInitialize() {
 
 void CallACustomerManager::OnDestroy() {
   stopListening();
-  m_isActive = false;
+  m_isOn = false;
 }
 
 void CallACustomerManager::StartupManager() {
-  m_isActive = IsPendingAssetDownload(*m_settings) || RequireAssets(*m_settings, WhenMissing::AskPlayer);
+  m_isOn = true;
+  (void)RequireAssets(*m_settings, WhenMissing::AskPlayer);
 }
 
+bool CallACustomerManager::IsActive() const { return m_isOn && !IsPendingAssetDownload(*m_settings); }
+
 std::vector<TutorialDefinition*> CallACustomerManager::GetTutorials() const {
-  return m_isActive ? ExtractValues(m_settings->m_tutorials) : std::vector<TutorialDefinition*>();
+  return IsActive() ? ExtractValues(m_settings->m_tutorials) : std::vector<TutorialDefinition*>();
 }
 
 Ref<CurrencyAmount> CallACustomerManager::costAfter(int32_t calls) const {
@@ -72,7 +75,7 @@ Ref<CurrencyAmount> CallACustomerManager::GetNextCost() {
 }
 
 bool CallACustomerManager::CreateCallACustomerOrder(bool isFree) {
-  AbstractOrdersManager* orders = m_isActive ? m_manager->orders() : nullptr;
+  AbstractOrdersManager* orders = IsActive() ? m_manager->orders() : nullptr;
   if (!orders || !orders->solver().CreateCallACustomerOrder()) return false;
   GameplayOrder* order = orders->callACustomerSlot()->order();
   CallACustomerModel& calls = m_model->callACustomer();
@@ -92,7 +95,7 @@ bool CallACustomerManager::CreateCallACustomerOrder(bool isFree) {
 }
 
 bool CallACustomerManager::HasActiveCallACustomerOrder() const {
-  const AbstractOrdersManager* orders = m_isActive ? m_manager->orders() : nullptr;
+  const AbstractOrdersManager* orders = IsActive() ? m_manager->orders() : nullptr;
   const CallACustomerOrderSlot* slot = orders ? orders->callACustomerSlot() : nullptr;
   return slot && slot->hasOpenOrder();
 }

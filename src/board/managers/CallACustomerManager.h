@@ -16,7 +16,8 @@ class TutorialDefinition;
 // day. Only boards whose order settings say so have a bell, and only while the feature is on.
 class CallACustomerManager final : public AbstractBoardManagerComponent {
  public:
-  bool IsActive() const { return m_isActive; }
+  // Not while its pictures are still to come.
+  bool IsActive() const;
   // Null on a board without a bell.
   const CallACustomerSettings* settings() const { return m_settings.get(); }
   const DeeplinkDefinition* deeplinkDefinition() const;
@@ -27,7 +28,7 @@ class CallACustomerManager final : public AbstractBoardManagerComponent {
   bool CreateCallACustomerOrder(bool isFree);
   // Somebody who was called still waits for the order.
   bool HasActiveCallACustomerOrder() const;
-  bool ShouldShowDeeplink() const { return m_isActive && !HasActiveCallACustomerOrder(); }
+  bool ShouldShowDeeplink() const { return IsActive() && !HasActiveCallACustomerOrder(); }
   void ShowCallACustomerPopup();
   // Of what the last one wanted; null for none.
   MergePath* GetLastUsedMergePath() const;
@@ -41,7 +42,7 @@ class CallACustomerManager final : public AbstractBoardManagerComponent {
   Ref<CurrencyAmount> costAfter(int32_t calls) const;
 
   Weak<const CallACustomerSettings> m_settings;
-  bool m_isActive = false;
+  bool m_isOn = false;
 };
 
 }  // namespace mirrowen
