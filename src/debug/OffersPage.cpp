@@ -1,5 +1,6 @@
 #include <fstream>
 
+#include "content/data/store/StoreCostDefinitions.h"
 #include "debug/DebugOptions.h"
 #include "debug/StoreDebugTask.h"
 #include "engine/TimeText.h"
@@ -63,6 +64,8 @@ void writeProducts(DebugPage& page) {
     page.choice(name, "", {"end"}, [product = Weak(product.get())](auto&) {
       if (product) product->Deactivate(TimeUtil::now());
     });
+    const auto* plain = dynamic_cast<const StoreProductDefinition*>(&product->Definition());
+    if (plain && plain->m_cost) page.show("costs:", plain->m_cost->GetDescriptiveString());
     if (const auto* duration = product->GetFeature<ProductFeatureDuration>())
       page.show("duration end date:", toIsoText(duration->GetEndDate()));
     const auto* stock = product->GetFeature<ProductFeatureStock>();

@@ -1,5 +1,7 @@
 #include "content/data/store/StoreCostDefinitions.h"
 
+#include <charconv>
+
 #include "content/data/ads/AdsDatabase.h"
 #include "content/data/bank/BankCosts.h"
 #include "content/data/currency/CurrencyAmount.h"
@@ -27,5 +29,32 @@ MIRROWEN_UNION(AbstarctStoreCostDefinitionInheritance,
                {&AdCostDefinition::Record, 3},
                {&FreeCostDefinition::Record, 4},
                {&StorageCostDefinition::Record, 5})
+
+// ---- In words
+
+static std::string error(const char* what) {
+  return std::string("<span class=\"error\">") + what + "</span>";
+}
+
+std::string RealCostDefinition::GetDescriptiveString() const {
+  const StorePricePointDefinition* point = m_pricePoint.value();
+  if (!point) return "Real Cost: " + error("Missing Price Point");
+  const float price = point->m_mockMetadata ? point->m_mockMetadata->m_localizedPrice : 0;
+  if (price <= 0) return "Real Cost: " + error("Price Point Metadata Issue");
+  char text[32];
+  return "Real Cost: <b>" + std::string(text, std::to_chars(text, text + sizeof text, price).ptr) + "</b>";
+}
+
+std::string CurrencyCostDefinition::GetDescriptiveString() const {
+  if (!m_cost) return "Currency: " + error("No cost defined") + ".";
+  return std::string(enumName<CurrencyId>(int32_t(m_cost->m_currency))) + ": " +
+         std::to_string(m_cost->m_amount);
+}
+
+std::string AdCostDefinition::GetDescriptiveString() const {
+  const AdPlacementDefinition* placement = m_adDefinition.value();
+  return placement ? "Ad Placement: #cms[" + placement->guid().toString() + "]"
+                   : "Ad Cost: " + error("No Ad Placement");
+}
 
 }  // namespace mirrowen
