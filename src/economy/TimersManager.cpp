@@ -203,14 +203,14 @@ void TimersManager::recharge(TimerState& state, DateTime now) {
   const Ref<CurrencyStat> stat(findStat(state.currencyId()));
   if (periods < 1 || !stat) return;
 
-  const DateTime last = state.lastExecutionTime;
-  const TimeSpan period = state.time();
+  // First: who hears of it may give the player something, and what is given refills before.
+  state.lastExecutionTime =
+      state.lastExecutionTime + TimeSpan::fromSeconds(double(periods) * state.time().totalSeconds());
   const float oldValue = stat->GetValue();
   // Where this fills the currency up, it stops the timer as well.
   stat->AddToValue(definition.m_rechargeValue * float(periods), false);
   Injection::Need<EventDispatcher>().Dispatch(
       GameEvents::CurrencyTimerRecharged{{}, &state, oldValue, stat->GetValue()});
-  state.lastExecutionTime = last + TimeSpan::fromSeconds(double(periods) * period.totalSeconds());
   save();
 }
 

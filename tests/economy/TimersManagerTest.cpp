@@ -4,6 +4,7 @@
 #include "content/data/rewards/CurrencyRewards.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "content/data/settings/TipJarTimerDefinition.h"
+#include "economy/CurrencyEvents.h"
 #include "meta/IdentifiedVariablesManager.h"
 #include "support/MetaGame.h"
 
@@ -55,6 +56,18 @@ TEST_F(TimersManagerTest, RefillsForTheTimeAwayBeforeAnythingIsGiven) {
   gift->m_rewardAmount = 20;
   rewards->ApplyReward(ApplyRewardData({gift}));
   EXPECT_EQ(energy(), 115);
+}
+
+// Who hears of the energy may give something himself.
+TEST_F(TimersManagerTest, RefillsOnceThoughSomebodyGivesMoreMeanwhile) {
+  spendEnergy(50);
+  metaBus->Add<CurrencyChangedEvent>(*clock, [this, isGiven = false](const CurrencyChangedEvent&) mutable {
+    const auto gift = make<RewardItemGem>();
+    gift->m_rewardAmount = 1;
+    if (!std::exchange(isGiven, true)) rewards->ApplyReward(ApplyRewardData({gift}));
+  });
+  pass(minutes(10));
+  EXPECT_EQ(energy(), 55);
 }
 
 TEST_F(TimersManagerTest, TheDevicesClockGivesNothingWhileTheServersIsKnown) {
