@@ -69,6 +69,7 @@ void ChoiceChestOpenedPopup::Initialize(GameEntity& chest) {
   if (m_chestImage && chest.definition()) m_chestImage->SetGameEntity(*chest.definition());
   if (!m_contentOptionsGrid || !m_optionCellTemplate) return;
   for (const Ref<RewardItemGameEntity>& reward : choice->itemChoices()) {
+    if (!reward) continue;
     ChoiceChestOptionCell& cell = *m_optionCellTemplate.instantiate(*m_contentOptionsGrid);
     if (cell.m_toggle) cell.m_toggle->m_group = m_contentOptionsGrid->find<ToggleGroup>();
     cell.Initialize(*reward);

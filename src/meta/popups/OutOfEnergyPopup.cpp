@@ -225,7 +225,8 @@ void OutOfEnergyPopup::DoShow() {
   if (m_adsDiscountLocked && m_adsDiscountLocked->activeSelf()) ads.NoteOffer(adsFor(m_energy).discount);
   int32_t amount = 0;
   if (const auto* refill = CMS::currency()->GetEnergyRefillCostSettings(m_energy)) {
-    for (const Ref<RewardItem>& item : refill->m_energyRefillReward) amount += item->m_rewardAmount;
+    for (const Ref<RewardItem>& item : refill->m_energyRefillReward)
+      amount += item ? item->m_rewardAmount : 0;
   }
   m_energyRewardAmountLabel->m_text = std::to_string(amount);
 

@@ -95,12 +95,15 @@ TEST_F(ItemPopupsTest, AChestGivesOneOfItsThingsOnce) {
     EXPECT_EQ(RewardScope::Flags(), RewardScopeFlags::PrioritiseInItemQueue) << "it comes next";
   });
   GameEntity& gift = put("gift", {3, 3});
+  auto choices = gift.get<ChoiceChestComponent>().itemChoices();
+  choices.push_back(nullptr);  // content may have gaps
+  gift.get<ChoiceChestComponent>().itemChoices = choices;
   frame();
   ChoiceChestOpenedPopup& popup = open<ChoiceChestOpenedPopup>("ChoiceChestOpenedPopup");
   popup.Initialize(gift);
   EXPECT_TRUE(gift.has<LockedComponent>());
   const auto cells = popup.m_contentOptionsGrid->findAllBelow<ChoiceChestOptionCell>();
-  ASSERT_EQ(cells.size(), gift.get<ChoiceChestComponent>().itemChoices().size());
+  ASSERT_EQ(cells.size(), choices.size() - 1);
   popup.OnConfirmPressed();  // nothing is chosen
   EXPECT_FALSE(gift.has<DeadComponent>());
   cells[1]->m_toggle->set(true);
