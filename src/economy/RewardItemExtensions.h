@@ -13,10 +13,6 @@ class RewardItemSupportGameEntity;
 // items.
 class RewardItemExtensions {
  public:
-  // Null for a currency that is never given as a reward.
-  static Ref<RewardItem> CreateCurrencyReward(CurrencyId currency, int32_t amount) {
-    return mirrowen::CreateCurrencyReward(currency, amount);
-  }
   static Rewards GetItems(const std::vector<Ref<RewardDefinition>>& rewards);
   static Rewards ExtractCurrencies(const Rewards& rewards);
   // All else first, then one reward for each currency with the sum of its amounts.

@@ -8,6 +8,7 @@
 #include "board/grid/IGridHandler.h"
 #include "board/hud/ItemDetailsPopup.h"
 #include "content/data/cutscenes/CutsceneContent.h"
+#include "content/data/rewards/CurrencyRewards.h"
 #include "content/data/rewards/SupportGifts.h"
 #include "content/data/settings/DailyQuestSettings.h"
 #include "content/data/settings/MetaModuleSettings.h"
@@ -17,7 +18,6 @@
 #include "content/framework/VeskJson.h"
 #include "debug/DebugOptions.h"
 #include "economy/CurrencyManager.h"
-#include "economy/RewardItemExtensions.h"
 #include "economy/RewardsManager.h"
 #include "engine/Database.h"
 #include "engine/Device.h"
@@ -215,9 +215,7 @@ static std::string giftOf(const Ref<RewardItem>& gift) {
   return VeskJson::Write(*gifts);
 }
 
-static std::string giftOfCoins(float coins) {
-  return giftOf(RewardItemExtensions::CreateCurrencyReward(CurrencyId::Coins, coins));
-}
+static std::string giftOfCoins(float coins) { return giftOf(CreateCurrencyReward(CurrencyId::Coins, coins)); }
 
 static void sendGift(const std::string& gift) {
   Json gifts = Json::object(), call = Json::object();
@@ -419,7 +417,7 @@ TEST_F(GameTest, CountersRiseWithWhatLandsOnThem) {
   const SceneObject& coins = *Injection::Get<MetaHudTopBarController>()->object().child("coins");
   const auto shown = [&] { return coins.child("number")->find<Label>()->m_text; };
   ASSERT_EQ(shown(), "0");
-  const ApplyRewardData grant({RewardItemExtensions::CreateCurrencyReward(CurrencyId::Coins, 10)});
+  const ApplyRewardData grant({CreateCurrencyReward(CurrencyId::Coins, 10)});
   const auto flight =
       Injection::Get<RewardsManager>()->ApplyRewardWithRewardUIQueue(grant, {}, FlySourceType::Core).flight;
   ASSERT_TRUE(flight);
@@ -440,7 +438,7 @@ TEST_F(GameTest, CountersRiseWithWhatLandsOnThem) {
 
   Injection::Get<RewardsManager>()->ApplyReward(grant);
   frames(30);
-  const Rewards late = {RewardItemExtensions::CreateCurrencyReward(CurrencyId::Coins, 10)};
+  const Rewards late = {CreateCurrencyReward(CurrencyId::Coins, 10)};
   MergerUIRewardController::Play(
       Injection::Get<IRewardPresenter>()->QueueRewards(late, {}, FlySourceType::Core).get());
   EXPECT_EQ(numbers(), " 20") << "it was counted before it flew";
@@ -450,7 +448,7 @@ TEST_F(GameTest, CountersRiseWithWhatLandsOnThem) {
 TEST_F(GameWithoutLessons, PlaysWhatNobodyPlaysAtItsMoment) {
   auto moment = make<Object>();
   const auto fly = [](CurrencyId currency) {
-    const ApplyRewardData grant({RewardItemExtensions::CreateCurrencyReward(currency, 10)});
+    const ApplyRewardData grant({CreateCurrencyReward(currency, 10)});
     auto& rewards = *Injection::Get<RewardsManager>();
     return rewards.ApplyRewardWithRewardUIQueue(grant, {}, FlySourceType::Core).flight;
   };
@@ -465,8 +463,8 @@ TEST_F(GameWithoutLessons, PlaysWhatNobodyPlaysAtItsMoment) {
 }
 
 TEST_F(GameWithoutLessons, ANewLevelWaitsForAllThatComesWithItsStars) {
-  const ApplyRewardData grant({RewardItemExtensions::CreateCurrencyReward(CurrencyId::Experience, 10),
-                               RewardItemExtensions::CreateCurrencyReward(CurrencyId::Coins, 10)});
+  const ApplyRewardData grant(
+      {CreateCurrencyReward(CurrencyId::Experience, 10), CreateCurrencyReward(CurrencyId::Coins, 10)});
   auto& rewards = *Injection::Get<RewardsManager>();
   MergerUIRewardController::Play(
       rewards.ApplyRewardWithRewardUIQueue(grant, {}, FlySourceType::Core).flight.get());
@@ -564,8 +562,8 @@ TEST_F(GameWithoutLessons, WhoHasDoneAQuestIsCalledForTheNextListAlsoAfterARetur
 // Three seconds are long for who wants to go on.
 TEST_F(GameWithoutLessons, WhoTouchesTheScreenWhilePrizesHoldItSeesThemLandAtOnce) {
   const auto secondsUntilLanded = [this](bool isTouched) {
-    const ApplyRewardData grant({RewardItemExtensions::CreateCurrencyReward(CurrencyId::Gems, 10),
-                                 RewardItemExtensions::CreateCurrencyReward(CurrencyId::Coins, 10)});
+    const ApplyRewardData grant(
+        {CreateCurrencyReward(CurrencyId::Gems, 10), CreateCurrencyReward(CurrencyId::Coins, 10)});
     const auto flight =
         Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(grant, {}, FlySourceType::Core).flight;
     flight->BlockTouches();

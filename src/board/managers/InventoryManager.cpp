@@ -54,7 +54,7 @@ void grantUnlockItem(const UnlockItemData& data) {
   const RewardScope scope(RewardScopeFlags::PrioritiseInItemQueue);
   Injection::Need<RewardsManager>().ApplyReward(ApplyRewardData({InventoryManager::RewardOf(data)},
                                                                 RewardContext::StorageSlot(),
-                                                                RewardReason("IncludedBoardItem"),
+                                                                RewardReasonStorageSlot::IncludedBoardItem(),
                                                                 std::to_string(data.m_slotIndex)));
 }
 

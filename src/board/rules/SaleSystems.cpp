@@ -19,9 +19,9 @@
 #include "board/managers/ItemQueueManager.h"
 #include "board/rules/ItemRewards.h"
 #include "content/data/gameplay/EconomyAndRewardComponents.h"
+#include "content/data/rewards/CurrencyRewards.h"
 #include "economy/CurrencyManager.h"
 #include "economy/RewardEvents.h"
-#include "economy/RewardItemExtensions.h"
 #include "economy/RewardsManager.h"
 #include "engine/SceneObject.h"
 #include "engine/audio/Audio.h"
@@ -138,7 +138,7 @@ Ref<System> BuybackBoardItemSystem(Contexts& contexts) {
     buyback->Remove(*item);
     if (cost > 0) {
       wallet.SpendCurrency(currency, float(cost), true, "boardItemUnsold");
-      tellMeta(RewardUndoneEvent{{}, RewardItemExtensions::CreateCurrencyReward(currency, cost)});
+      tellMeta(RewardUndoneEvent{{}, CreateCurrencyReward(currency, cost)});
     }
     PlayerMoveEntity& node =
         contexts.playerMove().entityFactory().CreateNewActionOrExtend<BuybackBoardItemAction>(&move);

@@ -8,11 +8,11 @@
 #include "content/CMSService.h"
 #include "content/data/currency/CurrencyDatabase.h"
 #include "content/data/currency/DailyScheduleDatabase.h"
+#include "content/data/rewards/CurrencyRewards.h"
 #include "content/data/settings/TimerDefinitions.h"
 #include "content/data/tutorials/TutorialObjects.h"
 #include "economy/AdsManager.h"
 #include "economy/CurrencyManager.h"
-#include "economy/RewardItemExtensions.h"
 #include "economy/RewardsManager.h"
 #include "economy/TimersManager.h"
 #include "engine/ComponentType.h"
@@ -173,10 +173,8 @@ static bool giveForAd(CurrencyId energy, const std::string& popup) {
   const auto* refill =
       Injection::Need<AdsManager>().GetAdPlacementConfig<AdEnergyPlacementConfig>(adsFor(energy).refill);
   if (!refill) return false;
-  const ApplyRewardData grant({RewardItemExtensions::CreateCurrencyReward(energy, refill->m_rewardAmount)},
-                              RewardContext::Ads(),
-                              reasonOf(energy),
-                              popup);
+  const ApplyRewardData grant(
+      {CreateCurrencyReward(energy, refill->m_rewardAmount)}, RewardContext::Ads(), reasonOf(energy), popup);
   const GivenRewards given =
       Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(grant, {}, FlySourceType::Core);
   MergerUIRewardController::Play(given.flight.get());

@@ -8,8 +8,8 @@
 #include "content/data/quests/DailyQuestContent.h"
 #include "content/data/quests/QuestDatabase.h"
 #include "content/data/quests/QuestTrackerAssets.h"
+#include "content/data/rewards/CurrencyRewards.h"
 #include "content/data/rewards/RewardDefinition.h"
-#include "economy/RewardItemExtensions.h"
 #include "economy/TimersManager.h"
 #include "engine/Hash.h"
 #include "engine/Unicode.h"
@@ -108,9 +108,8 @@ Rewards Quest::GetRewards() const {
     const auto currency =
         m_currency == CurrencyId::SeasonPassPoint ? CurrencyId::SeasonPassPoint : CurrencyId::Coins;
     // An event's quest is about its points.
-    rewards.insert(
-        areDrawn ? rewards.end() : rewards.begin(),
-        RewardItemExtensions::CreateCurrencyReward(currency, m_definition.m_defaultCurrencyReward));
+    rewards.insert(areDrawn ? rewards.end() : rewards.begin(),
+                   CreateCurrencyReward(currency, m_definition.m_defaultCurrencyReward));
   }
   return rewards;
 }

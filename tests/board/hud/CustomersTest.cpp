@@ -16,7 +16,7 @@
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/orders/CustomerOrderDefinition.h"
 #include "content/data/orders/ProgressionDatabase.h"
-#include "economy/RewardItemExtensions.h"
+#include "content/data/rewards/CurrencyRewards.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Graphic.h"
 #include "engine/canvas/Layout.h"
@@ -100,8 +100,8 @@ TEST_F(CustomersTest, ATapAnywhereOnAReadyCardServesHoweverMuchIsWanted) {
 
 TEST_F(CustomersTest, WhateverTheyPayFitsTheirButtonsWhichCoverNobodyElses) {
   for (const Ref<GameplayOrder>& order : orders()) {
-    order->SetOverwriteRewards({RewardItemExtensions::CreateCurrencyReward(CurrencyId::Coins, 1499),
-                                RewardItemExtensions::CreateCurrencyReward(CurrencyId::Gems, 100)});
+    order->SetOverwriteRewards(
+        {CreateCurrencyReward(CurrencyId::Coins, 1499), CreateCurrencyReward(CurrencyId::Gems, 100)});
     order->SetIsOrderReady(true);
     cards().GetCustomerForOrder(*order)->UpdateTargetsAndRewards();
   }

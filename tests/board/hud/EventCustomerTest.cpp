@@ -3,8 +3,8 @@
 #include "board/hud/CoreDeeplinkController.h"
 #include "board/hud/LiveOpCustomerDeeplinkItem.h"
 #include "board/hud/MergerUIGoalsController.h"
+#include "content/data/rewards/CurrencyRewards.h"
 #include "content/data/shared/ContentDatabase.h"
-#include "economy/RewardItemExtensions.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/ProgressBar.h"
 #include "meta/hud/LiveOpSingleGoalProgressBarBase.h"
@@ -33,8 +33,7 @@ class EventCustomerTest : public OpenBoard {
     goals->goal = make<FakeGoal>();
     goals->goal->content.m_targetAmount = 10;
     goals->goal->content.m_reward = make<RewardDefinition>();
-    goals->goal->content.m_reward->m_rewardItems = {
-        RewardItemExtensions::CreateCurrencyReward(CurrencyId::Coins, 5)};
+    goals->goal->content.m_reward->m_rewardItems = {CreateCurrencyReward(CurrencyId::Coins, 5)};
     event->itsFeatures = {goals};
     event->end = clock->utc + TimeSpan::fromDays(1);
     shortcuts().AddDeeplink(

@@ -3,6 +3,7 @@
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
+#include "content/data/rewards/CurrencyRewards.h"
 #include "content/data/rewards/RewardItems.h"
 #include "content/data/settings/BubbleSettings.h"
 #include "content/data/settings/InboxSettings.h"
@@ -14,7 +15,6 @@
 #include "content/data/tutorials/TutorialObjects.h"
 #include "economy/AdsManager.h"
 #include "economy/CurrencyManager.h"
-#include "economy/RewardItemExtensions.h"
 #include "economy/RewardsManager.h"
 #include "economy/TimersManager.h"
 #include "engine/Haptics.h"
@@ -394,7 +394,7 @@ TEST_F(HudTest, RewardsFindAPlaceWithoutTheCounters) {
   frames(30);
   SceneObject& substitute = targets->GetCurrencyFlyTargetForCurrencyId(CurrencyId::Gems)->GetTarget();
   EXPECT_FALSE(substitute.activeInHierarchy());
-  const ApplyRewardData grant({RewardItemExtensions::CreateCurrencyReward(CurrencyId::Gems, 7)});
+  const ApplyRewardData grant({CreateCurrencyReward(CurrencyId::Gems, 7)});
   const GivenRewards given =
       Injection::Get<RewardsManager>()->ApplyRewardWithRewardUIQueue(grant, {}, FlySourceType::UI);
   MergerUIRewardController::Play(given.flight.get());
@@ -413,7 +413,7 @@ TEST_F(HudTest, TheWayToTheBoardIsNotSeenThere) {
   const auto hook = make<GameEntityLevelLayoutItem>();
   hook->m_entity.setValue(CMS::gameplay()->m_gameEntities->GetById("hook"));
   item->m_items.push_back(hook);
-  const Rewards given = {item, RewardItemExtensions::CreateCurrencyReward(CurrencyId::Coins, 20)};
+  const Rewards given = {item, CreateCurrencyReward(CurrencyId::Coins, 20)};
   const auto& flights = *Injection::Get<MergerUIRewardController>();
   for (int visit = 0; visit < 2; ++visit) {
     hud().Hide();
