@@ -278,7 +278,7 @@ void FieldReader::readChild(const FieldType& type,
   if (json.is_object() && json.size() == 1 && std::isupper(uint8_t(json.begin().key()[0]))) {
     name = json.begin().key();
     fields = &json.front();
-  } else if (json.is_string() && type.record == &LevelLayoutItem::Record) {
+  } else if (json.is_string() && type.record->isA(LevelLayoutItem::Record)) {
     return readChild(type, family, child, layoutOf(json), place);
   } else if (json.is_string() && family) {
     name = json.get<std::string>();
