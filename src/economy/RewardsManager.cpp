@@ -115,12 +115,8 @@ static void tellSupport(const RewardItem& item, EventDispatcher& bus) {
 
 bool RewardsManager::ApplyReward(const ApplyRewardData& grant) {
   if (grant.rewardItems.empty()) return true;
-  ApplyRewardData data = grant;  // listeners may end whoever granted it
-  Rewards& items = data.rewardItems;
-  const auto refused = std::stable_partition(
-      items.begin(), items.end(), [&](const auto& item) { return canApply(item, grant); });
-  Rewards waiting(refused, items.end());
-  items.erase(refused, items.end());
+  const ApplyRewardData data = grant;  // listeners may end whoever granted it
+  Rewards waiting;
   const Ref<EventDispatcher> bus(metaBus());
   const Ref<EventDispatcher> shellBus(Injection::Get<EventDispatcher>());
   GameEvents::RewardsClaimed claimed{{}, data.context, data.reason, data.rewardId, data.rewardInstanceId, {}};
@@ -131,8 +127,8 @@ bool RewardsManager::ApplyReward(const ApplyRewardData& grant) {
   size_t tried = 0, given = 0;
   for (const Ref<RewardItem>& item : data.rewardItems) {
     if (!item || item->recordType().isA(RewardItemGenericAsset::Record)) continue;
-    // One before it may have been all that there is room for.
-    if (!canApply(item, grant)) {
+    // Nobody can take it now: one before it may have been all that there is room for.
+    if (!canApply(item, data)) {
       waiting.push_back(item);
       continue;
     }
