@@ -438,7 +438,7 @@ TEST_F(GameTest, CountersRiseWithWhatLandsOnThem) {
 
   Injection::Get<RewardsManager>()->ApplyReward(grant);
   frames(30);
-  const Rewards late = {CreateCurrencyReward(CurrencyId::Coins, 10)};
+  const Rewards late = {nullptr, CreateCurrencyReward(CurrencyId::Coins, 10)};  // content may have gaps
   MergerUIRewardController::Play(
       Injection::Get<IRewardPresenter>()->QueueRewards(late, {}, FlySourceType::Core).get());
   EXPECT_EQ(numbers(), " 20") << "it was counted before it flew";

@@ -38,6 +38,7 @@ Ref<MergerRewardFlyQueueItem> MergerRewardFlyQueueItem::TryBuild(const Rewards& 
   for (size_t i = 0; i < rewards.size(); ++i) {
     const Vector2 from =
         flights->m_sources.emplace_back(source.GetSourceTransformScreenPositionForRewardItem(i));
+    if (!rewards[i]) continue;
     const auto& look = controller.GetFlyItemTemplateForReward(*rewards[i], source);
     if (!look) continue;
     auto* item = pool.Get<AbstractFlyRewardItem>(look, controller.object(), false);
