@@ -37,7 +37,7 @@ void MoravelSettings::Load(std::string_view text) {
     std::string_view line = takePart(rest, '\n');
     if (line.find('=') == line.npos) continue;
     const std::string key(trim(takePart(line, '=')));
-    if (!m_properties.emplace(key, trim(takePart(line, '='))).second) {
+    if (!m_properties.emplace(key, trim(line)).second) {
       Log::Error("Property " + key + " has been defined multiple times. Skipping");
     }
   }

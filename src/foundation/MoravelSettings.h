@@ -15,10 +15,10 @@ namespace mirrowen {
 // source. They come from texts of lines like
 //
 //   # a line without an equals sign is a remark
-//   backend.address = https://play.example.com
-//   debug.pages = board, map
+//   web.address = https://mirrowen.example
+//   terms.required = false
 //
-// A value ends at a second equals sign, and a backslash at the end of a line continues it on the next.
+// A backslash at the end of a line continues its value on the next.
 class MoravelSettings : public Object {
  public:
   // A key that is already there keeps its value, which is reported.

@@ -11,7 +11,7 @@ TEST(MoravelSettings, ReadsLinesOfKeysAndValues) {
   MoravelSettings settings;
   settings.Load("a = 1\n b= x = y \n# note\n\nlist = 1,\\\n 2\nnone =\r\non = True\nhalf = 0.5\nbad = abc");
   EXPECT_EQ(settings.GetInt("a"), 1);
-  EXPECT_EQ(settings.GetText("b"), "x");
+  EXPECT_EQ(settings.GetText("b"), "x = y");
   EXPECT_EQ(settings.GetText("# note", "?"), "?");
   EXPECT_EQ(settings.GetList("list"), (std::vector<std::string>{"1", "2"}));
   EXPECT_EQ(settings.GetText("none", "?"), "");
