@@ -32,7 +32,7 @@ SCREEN_TYPE(ContentDownloadPopUp,
              m_retry),
             (OnClickPrompt))
 
-static AssetBundleContentDeliveryService& assets() {
+static AssetBundleContentDeliveryService& bundles() {
   return Injection::Need<AssetBundleContentDeliveryService>();
 }
 
@@ -63,12 +63,12 @@ static void reloadMeta(bool reload) {
 
 void ContentDownloadPopUp::ShowPopUpForPackageIndexUpdate(int32_t packageIndex, ExecutionMode mode) {
   Injection::Need<PackageDownloadManager>().SetRequiredPackageIndex(packageIndex);
-  assets().PromotePendingManifest();
+  bundles().PromotePendingManifest();
   ShowPopup(mode, reloadMeta);
 }
 
 void ContentDownloadPopUp::ShowPopUpForFeaturePackageUpdate() {
-  assets().PromotePendingManifest();
+  bundles().PromotePendingManifest();
   ShowPopup(ExecutionMode::RequiredUpdate, reloadMeta);
 }
 
@@ -111,7 +111,7 @@ void ContentDownloadPopUp::SetDownloadProgress(float progress) {
 }
 
 void ContentDownloadPopUp::update() {
-  const ContentDownloadQueue* files = assets().lastDownload();
+  const ContentDownloadQueue* files = bundles().lastDownload();
   if (m_state == DisplayState::Downloading && files) SetDownloadProgress(files->progress());
 }
 
@@ -127,10 +127,10 @@ Async<> ContentDownloadPopUp::download() {
 Async<> ContentDownloadPopUp::fetch() {
   auto& packages = Injection::Need<PackageDownloadManager>();
   if (m_executionMode != ExecutionMode::BootUp) packages.EvaluateShouldDownloadAnyFeaturePackage();
-  while (assets().DoesRequireContentDownload(RequirementType::Immediate)) {
-    const bool isThere = co_await assets().DownloadNow();
+  while (bundles().DoesRequireContentDownload(RequirementType::Immediate)) {
+    const bool isThere = co_await bundles().DownloadNow();
     if (!isThere) {
-      const ContentDownloadQueue& files = *assets().lastDownload();
+      const ContentDownloadQueue& files = *bundles().lastDownload();
       const bool isFull = files.hasNoDiskSpace();
       SetDisplayState(isFull ? DisplayState::FailedNoDiskSpace : DisplayState::Failed);
       constexpr int64_t megabyte = 1048576;
@@ -149,7 +149,7 @@ Async<> ContentDownloadPopUp::fetch() {
 
 void ContentDownloadPopUp::onSuccess() {
   SetDownloadProgress(1);
-  assets().InitializeAssetCatalog();
+  bundles().InitializeAssetCatalog();
   SetDisplayState(DisplayState::Done);
   if (m_onComplete) m_onComplete(m_executionMode != ExecutionMode::BootUp);
   s_open = nullptr;

@@ -120,21 +120,21 @@ TEST(ModuleManager, KeepsTheModulesThatItHas) {
 }
 
 // Makes everybody leave in the middle of an update.
-class Storm : public IModuleTask, public IWaterTask {
+class Flood : public IModuleTask, public IWaterTask {
  public:
-  explicit Storm(ModuleManager& manager) : m_manager(manager) {}
+  explicit Flood(ModuleManager& manager) : m_manager(manager) {}
   void Water() override { m_manager.ClearCurrentModule(); }
 
  private:
   ModuleManager& m_manager;
 };
 
-class StormyTown : public Town {
+class FloodedTown : public Town {
  public:
-  explicit StormyTown(ModuleManager& manager) : m_manager(manager) {}
+  explicit FloodedTown(ModuleManager& manager) : m_manager(manager) {}
 
  protected:
-  void CreateTasks() override { AddTask(make<Storm>(m_manager)); }
+  void CreateTasks() override { AddTask(make<Flood>(m_manager)); }
 
  private:
   ModuleManager& m_manager;
@@ -143,7 +143,7 @@ class StormyTown : public Town {
 TEST(ModuleManager, MayLetAModuleGoWhileThatIsUpdated) {
   const engine::ConsoleRecorder console;
   ModuleManager manager;
-  manager.SetCurrentModule(make<StormyTown>(manager));
+  manager.SetCurrentModule(make<FloodedTown>(manager));
   const Weak<AbstractModule> town = manager.currentModule();
   town->Init();
   town->Update();
