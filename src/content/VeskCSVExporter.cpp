@@ -67,15 +67,8 @@ std::string CellWriter::write(const FieldType& type, const void* value) const {
       const VeskItem* item = CSVPath::ItemIn(value);
       return item ? record(type, *item) : "@null";
     }
-    case FieldKind::BoolVariable:
-      return write(FieldTypeOf<bool>::type,
-                   &static_cast<const VeskIdentifiedVariable<bool>*>(value)->m_value);
-    case FieldKind::FloatVariable:
-      return write(FieldTypeOf<float>::type,
-                   &static_cast<const VeskIdentifiedVariable<float>*>(value)->m_value);
-    case FieldKind::TimeSpanVariable:
-      return write(FieldTypeOf<TimeSpan>::type,
-                   &static_cast<const VeskIdentifiedVariable<TimeSpan>*>(value)->m_value);
+    case FieldKind::Variable:
+      return write(*type.elementType, type.element(const_cast<void*>(value), 0));
     default:
       throw ContentError("There is a field that no cell can hold");
   }
@@ -89,16 +82,8 @@ std::string CellWriter::path(const AbstractVeskItemReference& reference) const {
 }
 
 bool isChangedByFeatures(const FieldType& type, const void* value) {
-  switch (type.kind) {
-    case FieldKind::BoolVariable:
-      return static_cast<const VeskIdentifiedVariable<bool>*>(value)->m_identifier.hasReference();
-    case FieldKind::FloatVariable:
-      return static_cast<const VeskIdentifiedVariable<float>*>(value)->m_identifier.hasReference();
-    case FieldKind::TimeSpanVariable:
-      return static_cast<const VeskIdentifiedVariable<TimeSpan>*>(value)->m_identifier.hasReference();
-    default:
-      return false;
-  }
+  return type.kind == FieldKind::Variable &&
+         static_cast<const AbstractVeskIdentifiedVariable*>(value)->m_identifier.hasReference();
 }
 
 // Some are told in a number, or as an author speaks of them. The others are their class and the values of

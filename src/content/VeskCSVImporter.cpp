@@ -206,19 +206,8 @@ void Patcher::set(const Field& field, const FieldType& type, void* value, std::s
       *static_cast<RefBase*>(value) = record(field, cell);
       break;
     // A variable keeps the identifier under which features change it.
-    case FieldKind::BoolVariable:
-      return set(
-          field, FieldTypeOf<bool>::type, &static_cast<VeskIdentifiedVariable<bool>*>(value)->m_value, cell);
-    case FieldKind::FloatVariable:
-      return set(field,
-                 FieldTypeOf<float>::type,
-                 &static_cast<VeskIdentifiedVariable<float>*>(value)->m_value,
-                 cell);
-    case FieldKind::TimeSpanVariable:
-      return set(field,
-                 FieldTypeOf<TimeSpan>::type,
-                 &static_cast<VeskIdentifiedVariable<TimeSpan>*>(value)->m_value,
-                 cell);
+    case FieldKind::Variable:
+      return set(field, *type.elementType, type.element(value, 0), cell);
     default:
       refuse(cell, "what a correction can set here");
   }

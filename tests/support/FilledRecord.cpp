@@ -104,14 +104,8 @@ class Filler {
       case FieldKind::Reference:
         static_cast<AbstractVeskItemReference*>(member)->setGuid(guid);
         break;
-      case FieldKind::BoolVariable:
-        static_cast<VeskIdentifiedVariable<bool>*>(member)->m_value = true;
-        break;
-      case FieldKind::FloatVariable:
-        static_cast<VeskIdentifiedVariable<float>*>(member)->m_value = float(n);
-        break;
-      case FieldKind::TimeSpanVariable:
-        static_cast<VeskIdentifiedVariable<TimeSpan>*>(member)->m_value = TimeSpan::fromSeconds(n);
+      case FieldKind::Variable:
+        fillValue(*type.elementType, type.element(member, 0));
         break;
       case FieldKind::Record:
       case FieldKind::Table:
@@ -155,12 +149,8 @@ std::string describeValue(const FieldType& type, const void* member) {
       }
       return text;
     }
-    case FieldKind::BoolVariable:
-      return std::to_string(static_cast<const VeskIdentifiedVariable<bool>*>(member)->m_value);
-    case FieldKind::FloatVariable:
-      return std::to_string(static_cast<const VeskIdentifiedVariable<float>*>(member)->m_value);
-    case FieldKind::TimeSpanVariable:
-      return std::to_string(static_cast<const VeskIdentifiedVariable<TimeSpan>*>(member)->m_value.ticks());
+    case FieldKind::Variable:
+      return describeValue(*type.elementType, type.element(const_cast<void*>(member), 0));
     case FieldKind::Record: {
       const auto* child = static_cast<const VeskItem*>(static_cast<const RefBase*>(member)->object());
       return child ? describeRecord(*child) : "none";

@@ -205,17 +205,19 @@ void FieldReader::readNumbers(const FieldType& type,
   }
 }
 
-template <class T>
-void FieldReader::readVariable(void* member, const Json& json, const std::string& place) {
-  auto& variable = *static_cast<VeskIdentifiedVariable<T>*>(member);
-  if (!json.is_object()) return readValue(FieldTypeOf<T>::type, nullptr, &variable.m_value, json, place);
+void FieldReader::readVariable(const FieldType& type,
+                               void* variable,
+                               const Json& json,
+                               const std::string& place) {
+  void* const plain = type.element(variable, 0);
+  if (!json.is_object()) return readValue(*type.elementType, nullptr, plain, json, place);
   for (const auto& [name, value] : json.items()) {
     if (name == "value") {
-      readValue(FieldTypeOf<T>::type, nullptr, &variable.m_value, value, place + ".value");
+      readValue(*type.elementType, nullptr, plain, value, place + ".value");
     } else if (name == "identifier") {
-      readValue(FieldTypeOf<decltype(variable.m_identifier)>::type,
+      readValue(FieldTypeOf<VeskItemReference<VeskVariableIdentifier>>::type,
                 nullptr,
-                &variable.m_identifier,
+                &static_cast<AbstractVeskIdentifiedVariable*>(variable)->m_identifier,
                 value,
                 place + ".identifier");
     } else {
@@ -364,12 +366,8 @@ void FieldReader::readValue(const FieldType& type,
       break;
     case FieldKind::Record:
       return readChild(type, family, *static_cast<RefBase*>(value), json, place);
-    case FieldKind::BoolVariable:
-      return readVariable<bool>(value, json, place);
-    case FieldKind::FloatVariable:
-      return readVariable<float>(value, json, place);
-    case FieldKind::TimeSpanVariable:
-      return readVariable<TimeSpan>(value, json, place);
+    case FieldKind::Variable:
+      return readVariable(type, value, json, place);
     case FieldKind::Table:
       break;  // authored in files of their own
   }

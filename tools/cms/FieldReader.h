@@ -39,8 +39,7 @@ class FieldReader {
                  RefBase& child,
                  const Json& json,
                  const std::string& place);
-  template <class T>
-  void readVariable(void* member, const Json& json, const std::string& place);
+  void readVariable(const FieldType& type, void* variable, const Json& json, const std::string& place);
   template <class T>
   void readInteger(const FieldType& type, T& value, const Json& json, const std::string& place);
   void mistake(const std::string& place, const std::string& text) {

@@ -26,7 +26,6 @@ std::string valueName(const Field& field) {
   const FieldType& type = *field.type;
   switch (type.kind) {
     case FieldKind::Bool:
-    case FieldKind::BoolVariable:
       return "bool";
     case FieldKind::Int32:
       return "int";
@@ -36,10 +35,8 @@ std::string valueName(const Field& field) {
     case FieldKind::DateTime:
       return "long";
     case FieldKind::Float:
-    case FieldKind::FloatVariable:
       return "float";
     case FieldKind::TimeSpan:
-    case FieldKind::TimeSpanVariable:
       return "double";
     case FieldKind::Text:
       return "string";
@@ -55,6 +52,8 @@ std::string valueName(const Field& field) {
       return field.family ? "AnyRecord" : tableName(*type.record);
     case FieldKind::Table:
       return (field.family ? "AnyRecord" : tableName(*type.record)) + "Rows";
+    case FieldKind::Variable:
+      return valueName({field.name, type.elementType, field.offset, field.slot});
   }
   return {};
 }
@@ -85,7 +84,7 @@ std::string printTable(const RecordType& type, const RecordType& made) {
     const Field& field = *step.field;
     const std::string name = field.name;
     const std::string value = valueName(field);
-    if (field.type->kind >= FieldKind::BoolVariable) {
+    if (field.type->kind == FieldKind::Variable) {
       slots[field.slot] = name + "_identifier: [ubyte]";
       slots[field.slot + 1] = name + ": " + value;
       continue;

@@ -64,9 +64,6 @@ MIRROWEN_FIELD_TYPE(Vector2Int, FieldKind::Integers, false, ComponentNames::xy)
 MIRROWEN_FIELD_TYPE(Vector3Int, FieldKind::Integers, false, ComponentNames::xyz)
 MIRROWEN_FIELD_TYPE(Vector4Int, FieldKind::Integers, false, ComponentNames::xyzw)
 MIRROWEN_FIELD_TYPE(RectInt, FieldKind::Integers, false, ComponentNames::cornerAndSize)
-MIRROWEN_FIELD_TYPE(VeskIdentifiedVariable<bool>, FieldKind::BoolVariable)
-MIRROWEN_FIELD_TYPE(VeskIdentifiedVariable<float>, FieldKind::FloatVariable)
-MIRROWEN_FIELD_TYPE(VeskIdentifiedVariable<TimeSpan>, FieldKind::TimeSpanVariable)
 #undef MIRROWEN_FIELD_TYPE
 
 template <class E>
@@ -85,6 +82,15 @@ struct FieldTypeOf<Ref<T>> {
 template <class T>
 struct FieldTypeOf<Ref<VeskTable<T>>> {
   static constexpr FieldType type{FieldKind::Table, false, {}, &T::Record};
+};
+
+template <class T>
+struct FieldTypeOf<VeskIdentifiedVariable<T>> {
+  static constexpr FieldType type{.kind = FieldKind::Variable,
+                                  .element = [](void* variable, size_t) -> void* {
+                                    return &static_cast<VeskIdentifiedVariable<T>*>(variable)->m_value;
+                                  },
+                                  .elementType = &FieldTypeOf<T>::type};
 };
 
 // Any reference class: VeskItemReference<T> and what derives from it.

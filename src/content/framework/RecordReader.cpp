@@ -26,7 +26,11 @@ static TimeSpan readSpan(const uint8_t* from) {
   return TimeSpan::fromSeconds(std::round(seconds * 1000) / 1000);
 }
 
-static bool readBool(const uint8_t* from) { return *from != 0; }
+// How many bytes an element takes in a list.
+static uint32_t widthOf(FieldKind kind) {
+  if (kind == FieldKind::Bool) return 1;
+  return kind == FieldKind::Int64 || kind == FieldKind::DateTime || kind == FieldKind::TimeSpan ? 8 : 4;
+}
 
 void RecordReader::readLevel(VeskItem& record, const RecordPlan::Level& level, const Table& table) {
   // A copy that nobody else sees stays in registers while members are written.
@@ -80,14 +84,6 @@ Ref<VeskItem> RecordReader::makeRecord(const RecordType& type, uint32_t position
   return record;
 }
 
-// Reads the identifier of a variable, and returns where its value lies.
-template <class T>
-static VeskIdentifiedVariable<T>& variable(void* member, const Guid& identifier) {
-  auto& variable = *static_cast<VeskIdentifiedVariable<T>*>(member);
-  variable.m_identifier.setGuid(identifier);
-  return variable;
-}
-
 void RecordReader::readValue(const Field& field, void* member, const Table& table) {
   const FieldKind kind = field.type->kind;
   switch (kind) {
@@ -129,19 +125,12 @@ void RecordReader::readValue(const Field& field, void* member, const Table& tabl
     case FieldKind::Table:
       readRows(field, static_cast<AbstractVeskTable&>(*static_cast<RefBase*>(member)->object()), table);
       break;
-    case FieldKind::BoolVariable: {
-      const uint8_t* value = table.slot(field.slot + 1, 1);
-      variable<bool>(member, readGuid(table, field.slot)).m_value = value && readBool(value);
-      break;
-    }
-    case FieldKind::FloatVariable: {
-      const uint8_t* value = table.slot(field.slot + 1, 4);
-      variable<float>(member, readGuid(table, field.slot)).m_value = value ? FlatView::load<float>(value) : 0;
-      break;
-    }
-    case FieldKind::TimeSpanVariable: {
-      const uint8_t* value = table.slot(field.slot + 1, 8);
-      variable<TimeSpan>(member, readGuid(table, field.slot)).m_value = value ? readSpan(value) : TimeSpan();
+    case FieldKind::Variable: {
+      static_cast<AbstractVeskIdentifiedVariable*>(member)->m_identifier.setGuid(readGuid(table, field.slot));
+      constexpr uint8_t zero[8] = {};
+      const FieldType& type = *field.type->elementType;
+      const uint8_t* value = table.slot(field.slot + 1, widthOf(type.kind));
+      readElement(type, field.type->element(member, 0), value ? value : zero);
       break;
     }
     default:
@@ -244,10 +233,7 @@ void RecordReader::readArray(const Field& field, void* array, const Table& table
   }
   const uint8_t* value = table.slot(field.slot, 4);
   if (!value) return;
-  uint32_t width = 4;
-  if (type.kind == FieldKind::Bool) width = 1;
-  if (type.kind == FieldKind::Int64 || type.kind == FieldKind::DateTime || type.kind == FieldKind::TimeSpan)
-    width = 8;
+  const uint32_t width = widthOf(type.kind);
   const FlatView::Vector elements = m_view.vector(value, width);
   type.resize(array, elements.count);
   for (uint32_t i = 0; i < elements.count; ++i) {
@@ -258,7 +244,7 @@ void RecordReader::readArray(const Field& field, void* array, const Table& table
 void RecordReader::readElement(const FieldType& type, void* element, const uint8_t* from) {
   switch (type.kind) {
     case FieldKind::Bool:
-      *static_cast<bool*>(element) = readBool(from);
+      *static_cast<bool*>(element) = *from != 0;
       break;
     case FieldKind::Int32:
     case FieldKind::UInt32:

@@ -57,9 +57,7 @@ static bool isChild(const Field& field) {
     case FieldKind::Record:
     case FieldKind::Reference:
     case FieldKind::Table:
-    case FieldKind::BoolVariable:
-    case FieldKind::FloatVariable:
-    case FieldKind::TimeSpanVariable:
+    case FieldKind::Variable:
       return !field.isDeprecated;
     default:
       return false;

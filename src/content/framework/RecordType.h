@@ -25,14 +25,12 @@ enum class FieldKind : uint8_t {
   TimeSpan,
   Guid,
   CmsId,
-  Floats,        // a vector, rectangle or colour: a table of two to four numbers
-  Integers,      // the same of integers
-  Reference,     // a VeskItemReference to a table row
-  Record,        // a child record, or one of a family of them
-  Table,         // a VeskTable of a database
-  BoolVariable,  // a VeskIdentifiedVariable: takes two slots, the identifier and the value
-  FloatVariable,
-  TimeSpanVariable,
+  Floats,     // a vector, rectangle or colour: a table of two to four numbers
+  Integers,   // the same of integers
+  Reference,  // a VeskItemReference to a table row
+  Record,     // a child record, or one of a family of them
+  Table,      // a VeskTable of a database
+  Variable,   // a VeskIdentifiedVariable: takes two slots, the identifier and the value
 };
 
 // One member type, described once for every field that has it.
@@ -43,7 +41,7 @@ struct FieldType {
   const RecordType* record = nullptr;                 // the class that a Reference, Record or Table names
   std::string_view (*enumerator)(int32_t value) = nullptr;  // an enumeration's names; empty where it has none
 
-  // Arrays only.
+  // Arrays only. Variables have the last two as well: their one element is their value.
   size_t (*size)(const void* array) = nullptr;
   void (*resize)(void* array, size_t size) = nullptr;
   void* (*element)(void* array, size_t index) = nullptr;

@@ -80,14 +80,17 @@ RecordWriter::Offset RecordWriter::writeLevel(const VeskItem& record, const Reco
   };
   addOffset(baseSlot, base);
   for (size_t i = 0; i < steps.size(); ++i) {
-    const RecordPlan::Step& step = steps[i];
-    if (step.field->isDeprecated) continue;
-    const void* member = step.field->in(record);
-    addOffset(step.field->slot, m_outside[first + i].value);
-    if (step.field->type->isArray) {
-      addOffset(step.field->typesSlot, m_outside[first + i].types);
+    const Field& field = *steps[i].field;
+    if (field.isDeprecated) continue;
+    const void* member = field.in(record);
+    addOffset(field.slot, m_outside[first + i].value);
+    if (field.type->isArray) {
+      addOffset(field.typesSlot, m_outside[first + i].types);
+    } else if (field.type->kind == FieldKind::Record && field.family) {
+      const Object* child = static_cast<const RefBase*>(member)->object();
+      m_builder->AddElement(entryOf(field.typesSlot), typeIdOf(child, *field.family, -1), 0);
     } else {
-      addInline(step, member);
+      addInline(*field.type, field.slot, steps[i].absent, member);
     }
   }
   m_outside.resize(first);
@@ -95,26 +98,25 @@ RecordWriter::Offset RecordWriter::writeLevel(const VeskItem& record, const Reco
 }
 
 // What lies in the table itself.
-void RecordWriter::addInline(const RecordPlan::Step& step, const void* member) {
-  const uint16_t entry = step.entry;
-  const uint16_t nextEntry = entryOf(step.field->slot + 1);
-  switch (step.field->type->kind) {
+void RecordWriter::addInline(const FieldType& type, int slot, int64_t absent, const void* member) {
+  const uint16_t entry = entryOf(slot);
+  switch (type.kind) {
     case FieldKind::Bool:
-      m_builder->AddElement<uint8_t>(entry, *static_cast<const bool*>(member), step.absent != 0);
+      m_builder->AddElement<uint8_t>(entry, *static_cast<const bool*>(member), absent != 0);
       break;
     case FieldKind::Int32:
-      m_builder->AddElement(entry, *static_cast<const int32_t*>(member), int32_t(step.absent));
+      m_builder->AddElement(entry, *static_cast<const int32_t*>(member), int32_t(absent));
       break;
     case FieldKind::UInt32:
-      m_builder->AddElement(entry, *static_cast<const uint32_t*>(member), uint32_t(step.absent));
+      m_builder->AddElement(entry, *static_cast<const uint32_t*>(member), uint32_t(absent));
       break;
     case FieldKind::Int64:
-      m_builder->AddElement(entry, *static_cast<const int64_t*>(member), step.absent);
+      m_builder->AddElement(entry, *static_cast<const int64_t*>(member), absent);
       break;
     case FieldKind::Float: {
-      float absent;
-      std::memcpy(&absent, &step.absent, sizeof absent);
-      m_builder->AddElement(entry, *static_cast<const float*>(member), absent);
+      float missing;
+      std::memcpy(&missing, &absent, sizeof missing);
+      m_builder->AddElement(entry, *static_cast<const float*>(member), missing);
       break;
     }
     case FieldKind::DateTime:
@@ -125,25 +127,8 @@ void RecordWriter::addInline(const RecordPlan::Step& step, const void* member) {
     case FieldKind::TimeSpan:
       m_builder->AddElement(entry, static_cast<const TimeSpan*>(member)->totalSeconds(), 0.0);
       break;
-    case FieldKind::BoolVariable:
-      m_builder->AddElement<uint8_t>(
-          nextEntry, static_cast<const VeskIdentifiedVariable<bool>*>(member)->m_value, 0);
-      break;
-    case FieldKind::FloatVariable:
-      m_builder->AddElement(
-          nextEntry, static_cast<const VeskIdentifiedVariable<float>*>(member)->m_value, 0.0f);
-      break;
-    case FieldKind::TimeSpanVariable:
-      m_builder->AddElement(
-          nextEntry,
-          static_cast<const VeskIdentifiedVariable<TimeSpan>*>(member)->m_value.totalSeconds(),
-          0.0);
-      break;
-    case FieldKind::Record:
-      if (step.field->family) {
-        const Object* record = static_cast<const RefBase*>(member)->object();
-        m_builder->AddElement(entryOf(step.field->typesSlot), typeIdOf(record, *step.field->family, -1), 0);
-      }
+    case FieldKind::Variable:  // its value, in the slot behind that of its identifier
+      addInline(*type.elementType, slot + 1, 0, type.element(const_cast<void*>(member), 0));
       break;
     default:
       break;
@@ -160,12 +145,8 @@ RecordWriter::Offset RecordWriter::writeOutOfLine(const Field& field, const void
       return writeGuid(*static_cast<const Guid*>(member));
     case FieldKind::Reference:
       return writeGuid(static_cast<const AbstractVeskItemReference*>(member)->guid());
-    case FieldKind::BoolVariable:
-      return writeGuid(static_cast<const VeskIdentifiedVariable<bool>*>(member)->m_identifier.guid());
-    case FieldKind::FloatVariable:
-      return writeGuid(static_cast<const VeskIdentifiedVariable<float>*>(member)->m_identifier.guid());
-    case FieldKind::TimeSpanVariable:
-      return writeGuid(static_cast<const VeskIdentifiedVariable<TimeSpan>*>(member)->m_identifier.guid());
+    case FieldKind::Variable:
+      return writeGuid(static_cast<const AbstractVeskIdentifiedVariable*>(member)->m_identifier.guid());
     case FieldKind::Floats:
     case FieldKind::Integers:
       return writeNumbers(*field.type, member);

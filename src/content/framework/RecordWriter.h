@@ -31,7 +31,7 @@ class RecordWriter {
 
   Offset writeRecord(const VeskItem& record);
   Offset writeLevel(const VeskItem& record, const RecordPlan& plan, size_t level);
-  void addInline(const RecordPlan::Step& step, const void* member);
+  void addInline(const FieldType& type, int slot, int64_t absent, const void* member);
   Offset writeOutOfLine(const Field& field, const void* member);
   Offset writeArray(const Field& field, const void* array);
   Offset writeTable(const Field& field, const AbstractVeskTable& table);

@@ -12,10 +12,16 @@ class VeskVariableIdentifier : public VeskTableItem {
   MIRROWEN_RECORD(VeskVariableIdentifier, VeskTableItem)
 };
 
+// What all of them have, whatever their value is.
+class AbstractVeskIdentifiedVariable {
+ public:
+  VeskItemReference<VeskVariableIdentifier> m_identifier;
+};
+
 // A content value (bool, float or TimeSpan) that running features can modify when it names an identifier: a
 // pass that is owned halves the time of a timer.
 template <class T>
-class VeskIdentifiedVariable {
+class VeskIdentifiedVariable : public AbstractVeskIdentifiedVariable {
  public:
   VeskIdentifiedVariable() = default;
   VeskIdentifiedVariable(T value) : m_value(value) {}
@@ -23,7 +29,6 @@ class VeskIdentifiedVariable {
   // The value with the modifiers of that context, or of the global one.
   T GetInContext(const IdentifiedVariablesContext* context = nullptr) const;
 
-  VeskItemReference<VeskVariableIdentifier> m_identifier;
   T m_value{};  // as authored, without modifiers
 };
 

@@ -31,14 +31,8 @@ static void visitChild(const FieldType& type, void* member, const IVeskCmsItem::
     case FieldKind::Reference:
       callback(*static_cast<AbstractVeskItemReference*>(member));
       break;
-    case FieldKind::BoolVariable:
-      callback(static_cast<VeskIdentifiedVariable<bool>*>(member)->m_identifier);
-      break;
-    case FieldKind::FloatVariable:
-      callback(static_cast<VeskIdentifiedVariable<float>*>(member)->m_identifier);
-      break;
-    case FieldKind::TimeSpanVariable:
-      callback(static_cast<VeskIdentifiedVariable<TimeSpan>*>(member)->m_identifier);
+    case FieldKind::Variable:
+      callback(static_cast<AbstractVeskIdentifiedVariable*>(member)->m_identifier);
       break;
     default:
       if (Object* child = static_cast<RefBase*>(member)->object()) callback(*static_cast<VeskItem*>(child));

@@ -30,18 +30,6 @@ const T& as(const void* value) {
   return *static_cast<const T*>(value);
 }
 
-template <class T>
-Json writeVariable(const void* value) {
-  const auto& variable = as<VeskIdentifiedVariable<T>>(value);
-  Json json = {{"$type", "VeskIdentifiedVariable"}, {"m_identifier", writeReference(variable.m_identifier)}};
-  if constexpr (std::is_same_v<T, TimeSpan>) {
-    json["m_value"] = toClockText(variable.m_value);
-  } else {
-    json["m_value"] = variable.m_value;
-  }
-  return json;
-}
-
 Json writeValue(const FieldType& type, const void* value) {
   if (type.isArray) {
     Json elements = Json::array();
@@ -94,12 +82,10 @@ Json writeValue(const FieldType& type, const void* value) {
       const Object* record = as<RefBase>(value).object();
       return record ? writeRecord(*static_cast<const VeskItem*>(record)) : Json();
     }
-    case FieldKind::BoolVariable:
-      return writeVariable<bool>(value);
-    case FieldKind::FloatVariable:
-      return writeVariable<float>(value);
-    case FieldKind::TimeSpanVariable:
-      return writeVariable<TimeSpan>(value);
+    case FieldKind::Variable:
+      return {{"$type", "VeskIdentifiedVariable"},
+              {"m_identifier", writeReference(as<AbstractVeskIdentifiedVariable>(value).m_identifier)},
+              {"m_value", writeValue(*type.elementType, type.element(const_cast<void*>(value), 0))}};
     case FieldKind::Table:
       break;
   }
@@ -308,25 +294,14 @@ class Reader {
         readRecord(static_cast<VeskItem&>(*child.object()), json);
         break;
       }
-      case FieldKind::BoolVariable:
-        readVariable<bool>(value, json, boolOf);
-        break;
-      case FieldKind::FloatVariable:
-        readVariable<float>(value, json, floatOf);
-        break;
-      case FieldKind::TimeSpanVariable:
-        readVariable<TimeSpan>(value, json, spanOf);
+      case FieldKind::Variable:
+        static_cast<AbstractVeskIdentifiedVariable*>(value)->m_identifier.setGuid(
+            referenceOf(member(objectOf(json), "m_identifier")));
+        readValue(*type.elementType, nullptr, type.element(value, 0), member(json, "m_value"));
         break;
       case FieldKind::Table:
         break;
     }
-  }
-
-  template <class T>
-  static void readVariable(void* value, const Json& json, T (*read)(const Json&)) {
-    auto& variable = *static_cast<VeskIdentifiedVariable<T>*>(value);
-    variable.m_identifier.setGuid(referenceOf(member(objectOf(json), "m_identifier")));
-    variable.m_value = read(member(json, "m_value"));
   }
 
   int m_depth = 0;
