@@ -40,12 +40,11 @@ static std::optional<std::vector<uint8_t>> readBytes(const ICMSLoaderFileProvide
 }
 
 bool CMSLoader::Load(const ICMSLoaderFileProvider& provider, std::span<VeskDatabase* const> databases) {
-  bool loaded = true;
   for (VeskDatabase* database : databases) {
-    if (!(loaded = load(provider, *database))) break;
+    if (!load(provider, *database)) return false;
+    m_registry.PropagateRegistry(*database);
   }
-  m_registry.PropagateRegistry();
-  return loaded;
+  return true;
 }
 
 // What the registry would refuse: rows without an identity, and guids that are taken. `trial` is a copy of
