@@ -164,13 +164,15 @@ void checkOutput(OversightSearch& search, const GameEntityDefinition& generator)
   const auto* output = generator.GetComponentDefinition<Lvl1Output::Definition>();
   const auto* list = generator.GetComponentDefinition<GeneratorSpawnList::Definition>();
   if (!output || !list || !list->m_generatorSpawn) return;
-  for (const auto& goods : output->m_output) {
-    const GameplayMergePathDefinition* path = goods->m_mergePath.value();
-    const float real = path ? outputOf(*list, *path) : 0;
+  std::map<const GameplayMergePathDefinition*, float> stated;
+  for (const auto& goods : output->m_output) stated[goods->m_mergePath.value()] = goods->m_lvl1ExpectedValue;
+  for (const GameplayMergePathDefinition& path :
+       *search.database<GameplayDatabase>("gameplay").m_entityMergePaths) {
+    const float real = outputOf(*list, path);
     constexpr float rounded = 0.05f;
-    if (path && std::abs(real - goods->m_lvl1ExpectedValue) > rounded)
+    if (std::abs(real - stated[&path]) > rounded)
       search.add("gameplay/gameEntities/" + generator.m_Id,
-                 "customers want too much or too little of " + path->m_Id +
+                 "customers want too much or too little of " + path.m_Id +
                      ": by its GeneratorSpawnList its Lvl1Output is " +
                      Json(std::round(real * 100) / 100.0).write());
   }

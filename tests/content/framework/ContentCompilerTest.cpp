@@ -117,14 +117,15 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
   write("gameplay/gameEntities.json", R"({
     "sock": {}, "shoe": { "components": [{ "CustomerTargetComponent": 2 }] },
     "mirror": { "components": ["GeneratorComponent", { "GeneratorSpawnList": [
-      { "items": [{ "MergePathLevelLayoutItem": { "mergePath": "clothes", "level": 1 } }], "weight": 3 } ] },
+      { "items": [{ "MergePathLevelLayoutItem": { "mergePath": "clothes", "level": 1 } }, "hat"], "weight": 3 } ] },
       { "Lvl1Output": [{ "mergePath": "clothes", "lvl1ExpectedValue": 1.2 }] }] },
     "wardrobe": { "components": ["GeneratorComponent", "GeneratorSpawnList"] },
     "hat": { "components": [{ "PowerupComponent": { "effect": { "SpawnOnBoardEffect": [
       { "SpawnOnBoardEffectEntityItem": { "entity": "rabbit" } } ] } } }] },
     "rabbit": { "components": [{ "LiveOpItemComponent": "magic" }] } })");
   write("gameplay/entityMergePaths.json",
-        R"({ "clothes": { "items": ["sock", "shoe"] }, "boutique": { "items": ["wardrobe", "mirror"] } })");
+        R"({ "clothes": { "items": ["sock", "shoe"] }, "boutique": { "items": ["wardrobe", "mirror"] },
+             "hats": { "items": ["hat"] } })");
   write("gameplay/boardLayoutDefinitions.json", R"({ "a": { "items": [
     { "MergePathLevelLayoutItem": { "mergePath": "clothes", "level": 1 } },
     { "MergePathLevelLayoutItem": { "mergePath": "clothes", "level": 2 } } ] },
@@ -134,8 +135,8 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
              "stage": { "layout": "b", "gameEntityFilter": "^hat$" } })");
   write("progression/orderSettings.json",
         R"({ "stall": { "type": "LegacyOrderSettings", "callACustomer": "bell" } })");
-  write("progression/orderSlotDefinitions.json",
-        R"({ "seat": { "type": "CustomerProceduralOrderSlotDefinition", "energyCostMin": 5, "energyCostMax": 4 } })");
+  write("progression/orderSlotDefinitions.json", R"({ "seat": {
+    "type": "CustomerProceduralOrderSlotDefinition", "energyCostMin": 5, "energyCostMax": 4 } })");
   write("progression/orderGenerationSettings.json", R"({ "feast": { "lowerEffortValue": 5 } })");
   write("progression/callACustomerSettings.json", R"({ "bell": { "fallbackOrder": "pair" } })");
   write("progression/orders.json", R"({ "pair": { "items": [
@@ -264,6 +265,7 @@ quests/dailyQuestDefinintions/wait: the experiment hats has no variant "red"
 quests/dailyQuestDefinintions/wait: settings/abTestDefinitions has no "hat"
 gameplay/gameEntities/wardrobe: no customer wants what it makes: it has no Lvl1Output
 gameplay/gameEntities/mirror: customers want too much or too little of clothes: by its GeneratorSpawnList its Lvl1Output is 2.0
+gameplay/gameEntities/mirror: customers want too much or too little of hats: by its GeneratorSpawnList its Lvl1Output is 1.0
 gameplay/entityMergePaths/boutique: no customer wants what it makes: itemEffortSettings.generatorLimits in gameplay/settings.json doesn't list it
 gameplay/gameEntities/sock: no customer wants it: it lacks a CustomerTargetComponent with what they pay
 progression/callACustomerSettings/bell: who is called wants sock, which the board stall doesn't have
