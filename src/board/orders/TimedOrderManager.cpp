@@ -66,7 +66,6 @@ void TimedOrderManager::startNextSchedule() {
       m_timedOrdersProgress.m_scheduleId);
   const auto current = std::ranges::find(schedules(), currentSchedule(), &Ref<Schedule>::get);
   startSchedule(size_t(current - schedules().begin()) + 1);
-  refreshSlot();
 }
 
 void TimedOrderManager::moveOn(DateTime now) {
