@@ -76,6 +76,7 @@ struct MergeLevelComponent {
   // What two of it become; null at the end of the path.
   GameEntityDefinition* GetNextLevel() const;
 };
+// So far all rules ask MergeLevelComponent instead.
 struct MaxLevelComponent {};
 // How many merges in a row have led to it, each with what the one before had made.
 struct MatchChainCountComponent {

@@ -39,7 +39,8 @@ struct CompletePhaseComponent {};
 struct PressGestureComponent {};
 struct DragGestureComponent {};
 
-// Where it began: on the screen, in what holds the items, in cells, and the cell.
+// Where it began: on the screen, in what holds the items, in cells, and the cell. No rule asks for the first
+// two so far.
 struct StartScreenPosition {
   Vector2 position;
 };
@@ -56,7 +57,7 @@ struct StartGridPosition {
 struct ScreenPositionComponent {
   Vector2 position;
 };
-// How far it last moved, each in the units of its position.
+// How far it last moved, each in the units of its position. No rule asks for that so far.
 struct ScreenDeltaComponent {
   Vector2 delta;
 };

@@ -73,7 +73,7 @@ struct SequenceViewComponent {
 };
 struct TimelineSequenceAction {
   Weak<PlayerMoveEntity> entity;
-  float delay = 0;  // in seconds
+  float delay = 0;  // in seconds; so far all sequences begin at once
 };
 
 // ---- An effect
