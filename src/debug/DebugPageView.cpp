@@ -21,49 +21,61 @@ void DebugPageView::Refresh() {
   for (const Ref<SceneObject>& old : std::vector(m_options->children())) old->destroy();
   DebugPage page;
   m_write(page);
-  for (const DebugOption& option : page.options) {
-    Label& line = *m_line.instantiate(*m_options);
-    line.m_text = option.choices == std::vector{option.name} ? "" : option.name;
-    const auto set = [view = Weak(this), option](const std::string& value) {
-      const auto change = [view, option, value] {
-        option.set(value);
-        if (view) view->Refresh();
-      };
-      if (!option.isFinal) return change();
-      DebugAlertWindow::Show({.title = option.name,
-                              .message = "This can't be undone.",
-                              .cancel = "Cancel",
-                              .onDismiss = [change](DebugAlertWindow::Result answer) {
-                                if (answer == DebugAlertWindow::Result::OK) change();
-                              }});
-    };
-    // A longer name has a line of its own: testers have to know all of it.
-    const bool isBesideName = !option.set || line.m_text.size() < 24;
-    SceneObject* row = (isBesideName ? line : *m_line.instantiate(*m_options)).object().child("row");
-    if (option.set && option.choices.empty()) {
-      InputField& field = *m_field.instantiate(*row);
-      field.setText(option.value);
-      field.submitted.add(*this, set);
-      // Whoever taps elsewhere is done with it, too. All stays as it is below that finger.
-      field.deselected.add(*this, [&field, option, last = option.value](const std::string& text) mutable {
-        if (field.running() && !option.isFinal && std::exchange(last, text) != text) option.set(text);
-      });
-    } else if (!option.set) {
-      line.m_text += "  " + option.value;
-    }
-    // As many in a row as can be read, and hit by a finger.
-    size_t longest = 0;
-    for (const std::string& choice : option.choices) longest = std::max(longest, choice.size());
-    const size_t perRow = longest < 4 ? option.choices.size() : std::clamp<size_t>(32 / (longest + 2), 1, 4);
-    for (size_t i = 0; i < option.choices.size(); ++i) {
-      const std::string& choice = option.choices[i];
-      if (i > 0 && i % perRow == 0) row = m_line.instantiate(*m_options)->object().child("row");
-      Button& button = *m_button.instantiate(*row);
-      button.object().findBelow<Label>()->m_text = choice;
-      if (choice == option.value) button.m_style = "default";
-      button.clicked.add(*this, [set, choice] { set(choice); });
-    }
+  for (const DebugOption& option : page.options) add(option);
+}
+
+void DebugPageView::add(const DebugOption& option) {
+  Label& line = *m_line.instantiate(*m_options);
+  line.m_text = option.choices == std::vector{option.name} ? "" : option.name;
+  if (!option.set) {
+    line.m_text += "  " + option.value;
+    return;
   }
+  // A longer name has a line of its own: testers have to know all of it.
+  SceneObject& row = line.m_text.size() < 24 ? *line.object().child("row") : newRow();
+  option.choices.empty() ? addField(option, row) : addChoices(option, row);
+}
+
+SceneObject& DebugPageView::newRow() { return *m_line.instantiate(*m_options)->object().child("row"); }
+
+void DebugPageView::addField(const DebugOption& option, SceneObject& row) {
+  InputField& field = *m_field.instantiate(row);
+  field.setText(option.value);
+  field.submitted.add(*this, [this, option](const std::string& text) { set(option, text); });
+  // Whoever taps elsewhere is done with it, too. All stays as it is below that finger.
+  field.deselected.add(*this, [&field, option, last = option.value](const std::string& text) mutable {
+    if (field.running() && !option.isFinal && std::exchange(last, text) != text) option.set(text);
+  });
+}
+
+void DebugPageView::addChoices(const DebugOption& option, SceneObject& firstRow) {
+  // As many in a row as can be read, and hit by a finger.
+  size_t longest = 0;
+  for (const std::string& choice : option.choices) longest = std::max(longest, choice.size());
+  const size_t perRow = longest < 4 ? option.choices.size() : std::clamp<size_t>(32 / (longest + 2), 1, 4);
+  SceneObject* row = &firstRow;
+  for (size_t i = 0; i < option.choices.size(); ++i) {
+    const std::string& choice = option.choices[i];
+    if (i > 0 && i % perRow == 0) row = &newRow();
+    Button& button = *m_button.instantiate(*row);
+    button.object().findBelow<Label>()->m_text = choice;
+    if (choice == option.value) button.m_style = "default";
+    button.clicked.add(*this, [this, option, choice] { set(option, choice); });
+  }
+}
+
+void DebugPageView::set(const DebugOption& option, const std::string& value) {
+  const auto change = [view = Weak(this), option, value] {
+    option.set(value);
+    if (view) view->Refresh();
+  };
+  if (!option.isFinal) return change();
+  DebugAlertWindow::Show({.title = option.name,
+                          .message = "This can't be undone.",
+                          .cancel = "Cancel",
+                          .onDismiss = [change](DebugAlertWindow::Result answer) {
+                            if (answer == DebugAlertWindow::Result::OK) change();
+                          }});
 }
 
 }  // namespace mirrowen

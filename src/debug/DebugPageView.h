@@ -11,6 +11,7 @@
 namespace mirrowen {
 
 class DebugPage;
+struct DebugOption;
 
 // Shows a page of options, a line each, and writes it anew after every change. What can't be undone is done
 // only after a question.
@@ -31,6 +32,12 @@ class DebugPageView final : public Component {
   TemplateOf<InputField> m_field;
 
  private:
+  void add(const DebugOption& option);
+  void addField(const DebugOption& option, SceneObject& row);
+  void addChoices(const DebugOption& option, SceneObject& firstRow);
+  SceneObject& newRow();
+  void set(const DebugOption& option, const std::string& value);
+
   Writer m_write;
 };
 
