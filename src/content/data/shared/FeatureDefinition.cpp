@@ -3,7 +3,6 @@
 #include "content/data/conditions/DataCondition.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "content/framework/Fields.h"
-#include "foundation/CollectionUtil.h"
 #include "foundation/Log.h"
 
 namespace mirrowen {
@@ -18,16 +17,6 @@ MIRROWEN_FIELDS(FeatureDefinition,
 MIRROWEN_UNION(FeatureDefinitionInheritance, {&FeatureDefinition::Record, 0})
 
 MIRROWEN_FIELDS(FeatureTutorial, FIELD(0, m_tutorials), FIELD(1, m_idsToReset))
-
-std::vector<FeatureDefinition*> FeatureDefinition::GetParentFeatures() const {
-  std::vector<FeatureDefinition*> parents;
-  for (FeatureDefinition* parent = m_parentFeature.value(); parent;
-       parent = parent->m_parentFeature.value()) {
-    if (parent == this || contains(parents, parent)) break;
-    parents.push_back(parent);
-  }
-  return parents;
-}
 
 const KeyValueProperty* FeatureDefinition::TryGetKeyValueProperty(std::string_view key) const {
   for (const Ref<KeyValueProperty>& property : m_keyValueProperties) {

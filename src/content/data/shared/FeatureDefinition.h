@@ -20,8 +20,6 @@ class FeatureDefinition : public VeskTableItem {
   std::vector<Ref<DataCondition>> m_endConditions;       // off once all hold
   std::vector<Ref<KeyValueProperty>> m_keyValueProperties;
 
-  // All features that this one depends on, the nearest first. Parents in a circle are each listed once.
-  std::vector<FeatureDefinition*> GetParentFeatures() const;
   // The first property with that key, or null.
   const KeyValueProperty* TryGetKeyValueProperty(std::string_view key) const;
   // The default when there is no such property, or one of another type.

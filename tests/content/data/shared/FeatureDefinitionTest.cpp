@@ -17,15 +17,4 @@ TEST(FeatureDefinition, GivesSettingsByKeyAndType) {
   EXPECT_EQ(feature.GetKeyValue<int32_t>("other", 5), 5);
 }
 
-TEST(FeatureDefinition, ListsParentsInACircleOnce) {
-  const auto a = make<FeatureDefinition>(), b = make<FeatureDefinition>(), c = make<FeatureDefinition>();
-  a->m_parentFeature.setValue(b.get());
-  b->m_parentFeature.setValue(c.get());
-  EXPECT_EQ(a->GetParentFeatures(), (std::vector{b.get(), c.get()}));
-  c->m_parentFeature.setValue(b.get());
-  EXPECT_EQ(a->GetParentFeatures(), (std::vector{b.get(), c.get()}));
-  EXPECT_EQ(b->GetParentFeatures(), std::vector{c.get()});
-  c->m_parentFeature.setValue(nullptr);  // references hold their rows: open the circle to free them
-}
-
 }  // namespace mirrowen
