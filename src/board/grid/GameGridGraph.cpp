@@ -75,10 +75,9 @@ void NodeChangeCollector::Deactivate() {
 }
 
 bool IsFree(const GameGridNode& node) {
-  static const GameNodeFilter nothing =
-      GameNodeFilter(GameMatcher())
-          .NoneOf(GameMatcher().AnyOf<GridOccupierComponent, BlockerComponent>().NoneOf<DeadComponent>());
-  return nothing.Matches(node);
+  static const GameNodeFilter occupier(
+      GameMatcher().AnyOf<GridOccupierComponent, BlockerComponent>().NoneOf<DeadComponent>());
+  return !occupier.Matches(node);
 }
 
 GameGridGraph::GameGridGraph(GameGrid& grid)
