@@ -103,10 +103,10 @@ void PlayerSegmentsManager::add(AbstractPlayerSegmentDefinition& row) {
     return Log::Error("Duplicate segments with guid " + row.m_segmentId + ". 1:" + known->definition->id() +
                       " " + row.id());
   }
-  const std::vector<SegmentData> told = toldByBackend().value_or(std::vector<SegmentData>());
+  const auto told = toldByBackend();
   const bool isIn = dynamic_cast<const ClientSegmentDefinition*>(&row)
                         ? model().segments.contains(row.m_segmentId)
-                        : std::ranges::count(told, row.m_segmentId, &SegmentData::id) > 0;
+                        : told && std::ranges::count(*told, row.m_segmentId, &SegmentData::id) > 0;
   m_segments.push_back({&row, isIn});
 }
 
