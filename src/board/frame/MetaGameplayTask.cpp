@@ -193,6 +193,7 @@ Async<> MetaGameplayTask::openWanted() {
   m_isOpening = false;
   // Where the meta game ends meanwhile, it needs the loading screen itself.
   if (!m_isEntered) co_return;
+  // Who gives it up and wants it again from here on gets an answer of their own.
   const bool isAnswer = board && m_wanted == board;
   co_await hideLoadingScreen();
   if (!isAnswer || m_wanted != board) co_return;
