@@ -18,7 +18,6 @@
 #include "save/player/PlayerModel.h"
 #include "save/records/economy/AdsSaveRecords.h"
 #include "services/FocusManager.h"
-#include "services/IServerTimeService.h"
 #include "services/IServiceManager.h"
 #include "services/MomentScope.h"
 #include "services/PlayerTraitKeys.h"
@@ -182,9 +181,9 @@ bool AdsManager::mayBeWatched(RewardedAdType type, const AdPlacementConfig* conf
   if (int32_t(watched) >= placement->m_maxAdsPerCycle) return false;
   if (watched == 0 || !placement->m_hasCooldown) return true;
   const auto& timers = Injection::Need<TimersManager>();
-  const bool knowsTime = DailyUtil::HasValidServerTime(IServiceManager::Find<IServerTimeService>());
-  return knowsTime && record->m_watchTimesThisCycle.back() + placement->m_cooldownBetweenAds <
-                          timers.GetServerPreferredNow();
+  return DailyUtil::HasValidServerTime() &&
+         record->m_watchTimesThisCycle.back() + placement->m_cooldownBetweenAds <
+             timers.GetServerPreferredNow();
 }
 
 bool AdsManager::CanPayWithAd(RewardedAdType type, int32_t price) const {

@@ -4,23 +4,14 @@
 #include <cmath>
 
 #include "content/data/liveops/LiveOpSchedules.h"
-#include "services/IServerTimeService.h"
-#include "services/IServiceManager.h"
 #include "state/TimeUtil.h"
 
 namespace mirrowen {
 
-static constexpr TimeSpan trustedFor(5 * TimeSpan::TicksPerMinute);
-
 bool LiveOpUtil::GetCurrentTime(DateTime& time) {
-  time = TimeUtil::deviceTime();
-  auto* service = IServiceManager::Find<IServerTimeService>();
-  if (!service || !service->HasTimeSyncedThisSession()) return false;
-  const auto serverTime = service->GetServerTime();
-  if (serverTime) time = *serverTime;
-  if (serverTime && service->GetTimeSinceRefresh() < trustedFor) return true;
-  (void)service->RefreshServerTime();
-  return false;
+  const auto trusted = TimeUtil::freshServerTime(TimeSpan::fromMinutes(5));
+  time = trusted ? *trusted : TimeUtil::now();
+  return trusted.has_value();
 }
 
 DateTime LiveOpUtil::now() {

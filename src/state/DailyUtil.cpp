@@ -4,8 +4,6 @@
 
 #include "content/data/currency/DailyScheduleDatabase.h"
 #include "engine/Math.h"
-#include "services/IServerTimeService.h"
-#include "services/IServiceManager.h"
 #include "state/TimeUtil.h"
 
 namespace mirrowen {
@@ -19,15 +17,11 @@ static const DailyScheduleRefreshSettings* settingsOf(const DailyScheduleDefinit
              : nullptr;
 }
 
-bool DailyUtil::HasValidServerTime(const IServerTimeService* service) {
-  return service && service->HasTimeSyncedThisSession() &&
-         service->GetTimeSinceRefresh() < TimeSpan::fromMinutes(15);
+static std::optional<DateTime> validServerTime() {
+  return TimeUtil::freshServerTime(TimeSpan::fromMinutes(15));
 }
 
-static std::optional<DateTime> validServerTime() {
-  const IServerTimeService* service = IServiceManager::Find<IServerTimeService>();
-  return DailyUtil::HasValidServerTime(service) ? service->GetServerTime() : std::nullopt;
-}
+bool DailyUtil::HasValidServerTime() { return validServerTime().has_value(); }
 
 // An offset of more than three quarters of a cycle is brought within half a cycle: it would move them by
 // whole ones.

@@ -8,7 +8,6 @@
 namespace mirrowen {
 
 class DailyScheduleDefinition;
-class IServerTimeService;
 
 // Counts the days of daily quests, prices and limits. They begin at the player's midnight, or where the
 // schedule in content moves it, and only the server's time counts: nobody gains a day by changing the
@@ -37,7 +36,7 @@ class DailyUtil {
   static TimeSpan GetLocalTimeOffset(const DailyScheduleDefinition* schedule);
 
   // Whether the time was learned lately enough to count days by it.
-  static bool HasValidServerTime(const IServerTimeService* service);
+  static bool HasValidServerTime();
 };
 
 }  // namespace mirrowen

@@ -6,17 +6,19 @@
 
 namespace mirrowen {
 
-bool TimeUtil::GetCurrentTime(DateTime& time) {
+std::optional<DateTime> TimeUtil::freshServerTime(TimeSpan maxAge) {
   IServerTimeService* service = IServiceManager::Find<IServerTimeService>();
-  if (service && service->HasTimeSyncedThisSession()) {
-    if (const auto serverTime = service->GetServerTime()) {
-      time = *serverTime;
-      return true;
-    }
-    service->RefreshServerTime();
-  }
-  time = deviceTime();
-  return false;
+  if (!service || !service->HasTimeSyncedThisSession()) return {};
+  const auto time = service->GetServerTime();
+  if (time && service->GetTimeSinceRefresh() < maxAge) return time;
+  service->RefreshServerTime();
+  return {};
+}
+
+bool TimeUtil::GetCurrentTime(DateTime& time) {
+  const auto serverTime = freshServerTime(TimeSpan::max());
+  time = serverTime ? *serverTime : deviceTime();
+  return serverTime.has_value();
 }
 
 DateTime TimeUtil::now() {

@@ -93,7 +93,7 @@ Async<std::optional<DateTime>> LocalLeaderboards::connect() {
   World& world = *Injection::Get<World>();
   const double began = world.time.unscaledNow;
   while (world.time.unscaledNow - began < secondsOfConnecting) co_await world.nextFrame;
-  co_return service->GetServerTime().value_or(TimeUtil::deviceTime());
+  co_return TimeUtil::now();
 }
 
 Request<Ref<ILeaderboard>> LocalLeaderboards::Enlist(const LocalLeaderboardDefinition& definition,

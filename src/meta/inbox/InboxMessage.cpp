@@ -15,8 +15,6 @@
 #include "meta/inbox/PlayerDataUriBuilder.h"
 #include "save/player/PlayerModel.h"
 #include "services/AnalyticsEvents.h"
-#include "services/IServerTimeService.h"
-#include "services/IServiceManager.h"
 #include "state/TimeUtil.h"
 #include "state/conditions/DataConditionalResolver.h"
 #include "ui/localisation/Loc.h"
@@ -100,13 +98,8 @@ const std::string& InboxMessage::HeaderImageUrl() const {
 }
 
 InboxMessage::DateStatus InboxMessage::GetDateStatus() const {
-  auto* server = IServiceManager::Find<IServerTimeService>();
-  if (!server || !server->HasTimeSyncedThisSession()) return DateStatus::NoServerTime;
-  const auto now = server->GetServerTime();
-  if (!now || server->GetTimeSinceRefresh() >= ServerTimeMaxThreshold) {
-    server->RefreshServerTime();
-    return DateStatus::NoServerTime;
-  }
+  const auto now = TimeUtil::freshServerTime(ServerTimeMaxThreshold);
+  if (!now) return DateStatus::NoServerTime;
   if (!IsRead() && SentDate() > *now) return DateStatus::Future;
   return settings().HasExpired(*m_status, SentDate(), *now) ? DateStatus::Expired : DateStatus::Active;
 }

@@ -17,8 +17,6 @@
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "meta/rewards/MergerUIRewardController.h"
 #include "save/gameplay/BoardId.h"
-#include "services/IServerTimeService.h"
-#include "services/IServiceManager.h"
 #include "state/DailyUtil.h"
 #include "store/bank/BankController.h"
 #include "store/framework/StoreManager.h"
@@ -38,8 +36,7 @@ void BankResumePendingPurchasesTask::Update() {
   if (!bank.HasPendingPurchase()) return;
   Injection::Need<MetaPriorityManager>().WhenQuiet(*this, 0, MetaIdleFlags::Idle, [&bank] {
     // What is bought starts clocks.
-    if (DailyUtil::HasValidServerTime(IServiceManager::Find<IServerTimeService>()))
-      bank.CompleteNextPendingPurchase();
+    if (DailyUtil::HasValidServerTime()) bank.CompleteNextPendingPurchase();
   });
 }
 
