@@ -22,9 +22,9 @@ class IPackageDownloadManager {
   // Not of what was asked for and is on its way.
   virtual bool IsItemMissingAssets(const IFeaturePackageDependentItem& item) const = 0;
   virtual bool IsItemPendingAssetDownload(const IFeaturePackageDependentItem& item) const = 0;
-  // True when it can be used at once. Otherwise its packages come first with the next download; the player
-  // may be asked to wait for that.
-  virtual bool RequireItem(const IFeaturePackageDependentItem& item, bool asksPlayer) = 0;
+  // True when it can be used at once. Otherwise its packages come first with the next download, for which the
+  // player is asked to wait; the start fetches all that it misses in one go.
+  virtual bool RequireItem(const IFeaturePackageDependentItem& item) = 0;
   // The same for the story. The player is asked, and may put it off.
   virtual bool RequirePackageIndex(int32_t index) = 0;
 

@@ -186,10 +186,10 @@ bool PackageDownloadManager::IsItemMissingAssets(const IFeaturePackageDependentI
                               [this](const auto* package) { return IsPackageDownloaded(*package); });
 }
 
-bool PackageDownloadManager::RequireItem(const IFeaturePackageDependentItem& item, bool asksPlayer) {
+bool PackageDownloadManager::RequireItem(const IFeaturePackageDependentItem& item) {
   if (IsItemMissingAssets(item)) {
     RequirePackages(item, RequirementType::Immediate);
-    if (asksPlayer && m_mayAsk) ContentDownloadPopUp::ShowPopUpForFeaturePackageUpdate();
+    if (m_mayAsk) ContentDownloadPopUp::ShowPopUpForFeaturePackageUpdate();
   }
   return !IsItemPendingAssetDownload(item);
 }

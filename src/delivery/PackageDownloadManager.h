@@ -44,7 +44,7 @@ class PackageDownloadManager final : public IManager,
   bool IsItemPendingAssetDownload(const IFeaturePackageDependentItem& item) const override {
     return m_itemsByRequirementMap.contains(&item);
   }
-  bool RequireItem(const IFeaturePackageDependentItem& item, bool asksPlayer) override;
+  bool RequireItem(const IFeaturePackageDependentItem& item) override;
   bool RequirePackageIndex(int32_t index) override;
 
   // Builds the meta game anew, in the first quiet moment, so that it finds what has arrived.

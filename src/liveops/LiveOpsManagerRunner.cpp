@@ -156,8 +156,7 @@ Ref<LiveOpEvent> LiveOpsManager::load(LiveOpEventDto& record) const {
   const auto event = make<LiveOpEvent>(occurrence, definition);
   event->FromDto(record);
   if (!event->GetCurrentPhase()) return nullptr;
-  if (!RequireAssets(*definition, WhenMissing::FetchAtNextStart))
-    Log::Message("Event " + definition->m_Id + " requires package download.");
+  if (!RequireAssets(*definition)) Log::Message("Event " + definition->m_Id + " requires package download.");
   return event;
 }
 

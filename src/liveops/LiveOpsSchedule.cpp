@@ -113,8 +113,7 @@ void LiveOpsSchedule::evaluateContentGate(DateTime now) {
 Ref<LiveOpEvent> LiveOpsSchedule::CreateEvent(const Ref<LiveOpScheduleOccurrence>& occurrence) {
   DateTime now;
   const Ref<LiveOpEventDefinition> definition(occurrence->EventDefinition());
-  if (!definition || !LiveOpUtil::GetCurrentTime(now) || !RequireAssets(*definition, WhenMissing::AskPlayer))
-    return nullptr;
+  if (!definition || !LiveOpUtil::GetCurrentTime(now) || !RequireAssets(*definition)) return nullptr;
   const auto event = make<LiveOpEvent>(occurrence, definition);
   const auto* session = Injection::Get<PlayerModel>()->behaviour.currentSession();
   event->SetNewRun(session ? session->m_sessionId : Guid());

@@ -119,7 +119,7 @@ void RequirePackagesForPersistentLiveOpAssets() {
     if (!packages || packages->m_hasPersistentAssets == PersistentAssetType::None ||
         IsPendingAssetDownload(*event))
       continue;
-    if (!RequireAssets(*event, WhenMissing::AskPlayer))
+    if (!RequireAssets(*event))
       Log::MessageRelease("Executed event " + event->m_Id +
                           " has persistent assets and requires package download.");
   }

@@ -284,7 +284,7 @@ TEST_F(PlayerWithoutPackage, IsAskedOnceForWhatTheStartMisses) {
   const auto start = make<Object>();
   Console::written().add(*start, [&bell](const ConsoleEntry& entry) {
     if (entry.text.ends_with("to mirrowen::MetaStateInitializeLiveOpDependencies"))
-      EXPECT_FALSE(Injection::Need<PackageDownloadManager>().RequireItem(bell, true));
+      EXPECT_FALSE(Injection::Need<PackageDownloadManager>().RequireItem(bell));
   });
   app.said.raise("reload");
   ASSERT_TRUE(until([] { return popupOnLoadingScreen<ContentDownloadPopUp>(); }));
@@ -292,7 +292,7 @@ TEST_F(PlayerWithoutPackage, IsAskedOnceForWhatTheStartMisses) {
   popupOnLoadingScreen<ContentDownloadPopUp>()->OnClickPrompt();
   waitForGreeting();
   EXPECT_FALSE(popup<ContentDownloadPopUp>());
-  EXPECT_TRUE(Injection::Get<PackageDownloadManager>()->RequireItem(bell, true));
+  EXPECT_TRUE(Injection::Get<PackageDownloadManager>()->RequireItem(bell));
 }
 
 TEST_F(PlayerWithoutPackage, SeesANewerOneThatCameInTime) {

@@ -5,14 +5,14 @@
 
 namespace mirrowen {
 
-// None of the packages that content asks for is on the device. Remembers for what the player was asked.
+// None of the packages that content asks for is on the device. Remembers what was wanted last.
 struct NoFiles : Object, IPackageDownloadManager {
   bool HasAllContentForPackageIndex(int32_t) const override { return true; }
   bool IsAtlasOnDevice(const MapSpriteAtlasDefinition&) const override { return true; }
   bool IsItemMissingAssets(const IFeaturePackageDependentItem&) const override { return true; }
   bool IsItemPendingAssetDownload(const IFeaturePackageDependentItem&) const override { return false; }
-  bool RequireItem(const IFeaturePackageDependentItem& item, bool asksPlayer) override {
-    if (asksPlayer) wanted = &item;
+  bool RequireItem(const IFeaturePackageDependentItem& item) override {
+    wanted = &item;
     return false;
   }
   bool RequirePackageIndex(int32_t) override { return true; }

@@ -275,7 +275,7 @@ bool MergerUIGoalsCustomerItem::isSequelOnDevice(const StoryCustomerOrderDefinit
     others.erase(awaitsOrder);
     auto& resolver = DataConditionalResolver::Instance();
     if (!resolver.ResolveNotEmpty(others, ResolveLogic::All, ResolveOptions::OptionalServerTime)) return true;
-    if (RequireAssets(*sequel, WhenMissing::AskPlayer)) return true;
+    if (RequireAssets(*sequel)) return true;
     Log::Message("Story order " + sequel->id() + " requires package download.");
     return false;
   }

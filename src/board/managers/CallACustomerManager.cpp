@@ -50,7 +50,7 @@ void CallACustomerManager::OnDestroy() {
 
 void CallACustomerManager::StartupManager() {
   m_isOn = true;
-  (void)RequireAssets(*m_settings, WhenMissing::AskPlayer);
+  RequireAssets(*m_settings);
 }
 
 bool CallACustomerManager::IsActive() const { return m_isOn && !IsPendingAssetDownload(*m_settings); }

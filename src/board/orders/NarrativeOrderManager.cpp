@@ -46,7 +46,7 @@ bool NarrativeOrderManager::canBegin(StoryCustomerOrderDefinition& definition) c
     return false;
   if (IsMissingAssets(definition))
     Log::Message("Story order " + definition.id() + " requires package download.");
-  return RequireAssets(definition, WhenMissing::AskPlayer);
+  return RequireAssets(definition);
 }
 
 void NarrativeOrderManager::CheckForNewNarrativeOrders() {

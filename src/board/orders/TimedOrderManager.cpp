@@ -178,7 +178,7 @@ void TimedOrderManager::bringCustomer(DateTime now) {
       DataConditionalResolver::Instance().Resolve(currentSchedule()->m_conditions, ResolveLogic::All);
   const CustomerTimedProceduralOrderSlotDefinition& definition = *m_timedOrderSlot->timedDefinition;
   if (!canComeHere() || !m_timedOrderSlot->IsAvailable()) return;
-  if (!RequireAssets(definition, WhenMissing::AskPlayer)) return;
+  if (!RequireAssets(definition)) return;
   const auto items = GeneratorMergePathOrderSolver(*m_parent.boardManager()).FindProceduralOrder(definition);
   // On the market two customers are enough for one thing: he thinks again.
   const auto isWantedEnough = [this](const GameEntityDefinition* item) {

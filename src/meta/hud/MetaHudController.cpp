@@ -197,7 +197,7 @@ void MetaHudController::UpdateCollectionEntrypoint() {
   const auto* album = CollectionManager::config();
   if (!album) return;
   const bool isWanted = FeatureModel::IsFeatureActive(GameFeature::CollectionFeature) && hasCards();
-  setEntryPoint(album->m_entrypoint.value(), isWanted && RequireAssets(*album, WhenMissing::AskPlayer));
+  setEntryPoint(album->m_entrypoint.value(), isWanted && RequireAssets(*album));
 }
 
 void MetaHudController::UpdateTipJarEntrypoint() {

@@ -20,7 +20,7 @@ void DailyQuestTask::Exit() { Injection::Need<DailyQuestManager>().Deactivate();
 static bool canActivate() {
   if (!DailyQuestManager::IsEnabled()) return false;
   const DailyQuestSettingsDefinition& settings = *DailyQuestManager::settings();
-  if (RequireAssets(settings, WhenMissing::AskPlayer)) return true;
+  if (RequireAssets(settings)) return true;
   Log::Message("Daily Quests " + settings.id() + " requires package download.");
   return false;
 }

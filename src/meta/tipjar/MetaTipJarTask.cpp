@@ -26,7 +26,7 @@ void MetaTipJarTask::Enter() {
   auto& jar = Injection::Need<TipJarManager>();
   if (!isOn() || jar.status() == TipJarStatus::Unavailable) return;
   // While part of it is still on its way, the jar stands as it is.
-  if (RequireAssets(*TipJarManager::definition(), WhenMissing::AskPlayer)) jar.SetupTipJarStatus();
+  if (RequireAssets(*TipJarManager::definition())) jar.SetupTipJarStatus();
 }
 
 void MetaTipJarTask::OnTimerTick() {
@@ -41,8 +41,7 @@ void MetaTipJarTask::OnTimerTick() {
   if (!priorities.MayTell(2)) return;
   priorities.WhenQuiet(*this, 0, MetaIdleFlags::Idle, [&jar] {
     // It begins once all of it is on the device.
-    if (isOn() && jar.status() == TipJarStatus::Unavailable &&
-        RequireAssets(*TipJarManager::definition(), WhenMissing::AskPlayer))
+    if (isOn() && jar.status() == TipJarStatus::Unavailable && RequireAssets(*TipJarManager::definition()))
       jar.SetupTipJarStatus();
   });
 }

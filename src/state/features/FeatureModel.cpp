@@ -127,9 +127,9 @@ bool IsPendingAssetDownload(const IFeaturePackageDependentItem& item) {
   return downloads && downloads->IsItemPendingAssetDownload(item);
 }
 
-bool RequireAssets(const IFeaturePackageDependentItem& item, WhenMissing whenMissing) {
+bool RequireAssets(const IFeaturePackageDependentItem& item) {
   auto* downloads = Injection::Get<IPackageDownloadManager>();
-  return !downloads || downloads->RequireItem(item, whenMissing == WhenMissing::AskPlayer);
+  return !downloads || downloads->RequireItem(item);
 }
 
 }  // namespace mirrowen

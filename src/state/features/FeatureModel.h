@@ -49,8 +49,7 @@ class FeatureModel final : public Object {
 // Whether content can't be used yet for want of its assets, and whether they are on their way.
 bool IsMissingAssets(const IFeaturePackageDependentItem& item);
 bool IsPendingAssetDownload(const IFeaturePackageDependentItem& item);
-enum class WhenMissing { AskPlayer, FetchAtNextStart };
-// True when it can be used at once.
-bool RequireAssets(const IFeaturePackageDependentItem& item, WhenMissing whenMissing);
+// True when it can be used at once. Otherwise its assets are fetched, and the player may be asked to wait.
+bool RequireAssets(const IFeaturePackageDependentItem& item);
 
 }  // namespace mirrowen

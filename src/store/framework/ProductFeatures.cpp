@@ -131,7 +131,7 @@ static Guid popupOf(const SkinAssetReference& popup) { return assetGuid(Ref(popu
 
 void ProductFeaturePopup::ShowPopup() {
   if (!m_product.IsActive()) return;
-  if (!RequireAssets(m_product.Definition(), WhenMissing::AskPlayer)) {
+  if (!RequireAssets(m_product.Definition())) {
     Log::MessageRelease("Product " + m_product.id() + " requires download to show its popup.");
     return;
   }

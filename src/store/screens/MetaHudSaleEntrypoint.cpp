@@ -29,7 +29,7 @@ void MetaHudSaleEntrypoint::ShowAll() {
       entryPoints->RemoveEntryPoint(*product);
       continue;
     }
-    if (!RequireAssets(product->Definition(), WhenMissing::AskPlayer)) {
+    if (!RequireAssets(product->Definition())) {
       Log::MessageRelease("Product " + product->id() +
                           " requires download to show its entrypoint. Downloading asap...");
       continue;

@@ -128,7 +128,7 @@ TEST_F(MapTest, ShowsStandInsForWhatIsNotDownloaded) {
     bool IsItemMissingAssets(const IFeaturePackageDependentItem&) const override { return false; }
     bool IsItemPendingAssetDownload(const IFeaturePackageDependentItem&) const override { return false; }
     bool isThere = false;
-    bool RequireItem(const IFeaturePackageDependentItem&, bool) override { return true; }
+    bool RequireItem(const IFeaturePackageDependentItem&) override { return true; }
     bool RequirePackageIndex(int32_t) override { return true; }
   };
   const auto downloads = make<Downloads>();
