@@ -72,8 +72,7 @@ void Bootstrap::update() {
 
 // Whoever leaves while the game is loading has not crashed, unless it had broken off.
 static void endTrialOfCorrections() {
-  const auto* popups =
-      Injection::Need<MoravelLoadingScreenController>().object().find<MoravelUIPopupController>();
+  const auto* popups = Injection::Need<MoravelLoadingScreenController>().popupController();
   const auto* error = popups->GetPopupOfType<StartErrorPopup>();
   if (!error || !error->isVisible()) QuickFixResolver::EndTrial();
 }

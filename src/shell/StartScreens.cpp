@@ -93,8 +93,7 @@ void StartLoadingScreen::onCreated() {
 void StartLoadingScreen::update() {
   if (auto* town = Injection::Get<MapPicture>(); town && !m_memories.empty())
     town->remember(std::exchange(m_memories, {}));
-  const auto* questions =
-      Injection::Need<MoravelLoadingScreenController>().object().find<MoravelUIPopupController>();
+  const auto* questions = Injection::Need<MoravelLoadingScreenController>().popupController();
   m_progressShown->setActive(!questions || !questions->HasAnyActivePopups());
   m_bar->m_value = std::min(m_progress, m_bar->m_value + m_speed * float(world().time.unscaledDelta));
 }

@@ -37,7 +37,7 @@ class TestEnvironmentTest : public RunningGame {
   // The first is the players' own world.
   void choose(size_t entry) {
     const auto* loading = Injection::Get<MoravelLoadingScreenController>();
-    const auto* popups = loading->object().find<MoravelUIPopupController>();
+    const auto* popups = loading->popupController();
     for (int i = 0; i < 300 && !popups->GetPopupOfType<TestEnvironmentSelectorWindow>(); ++i) frames(1);
     const auto* window = popups->GetPopupOfType<TestEnvironmentSelectorWindow>();
     ASSERT_TRUE(window);

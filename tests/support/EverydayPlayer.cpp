@@ -91,7 +91,7 @@ void EverydayPlayer::frame(int count) {
 
 void EverydayPlayer::answerAtStart() {
   const auto* loading = Injection::Get<MoravelLoadingScreenController>();
-  const auto* popups = loading ? loading->object().find<MoravelUIPopupController>() : nullptr;
+  const auto* popups = loading ? loading->popupController() : nullptr;
   auto* download = popups ? popups->GetPopupOfType<ContentDownloadPopUp>() : nullptr;
   if (download && download->isShown()) download->OnClickPrompt();
 }

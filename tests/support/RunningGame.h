@@ -47,7 +47,7 @@ class InstalledGame : public testing::Test {
   template <class T>
   static T* popupOnLoadingScreen() {
     const auto* loading = Injection::Get<MoravelLoadingScreenController>();
-    return loading->object().find<MoravelUIPopupController>()->GetPopupOfType<T>();
+    return loading->popupController()->GetPopupOfType<T>();
   }
   // At the very first start.
   static TermsAndConditionsPopup* termsPopup() { return popupOnLoadingScreen<TermsAndConditionsPopup>(); }

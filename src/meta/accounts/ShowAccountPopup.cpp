@@ -10,7 +10,7 @@ namespace mirrowen {
 MoravelUIPopupController* accountPopups() {
   const auto* loading = Injection::Get<MoravelLoadingScreenController>();
   if (loading && loading->isShown()) {
-    if (auto* popups = loading->object().find<MoravelUIPopupController>()) return popups;
+    if (auto* popups = loading->popupController()) return popups;
   }
   return Injection::Get<MoravelUIPopupController>();
 }

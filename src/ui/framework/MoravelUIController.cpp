@@ -15,6 +15,7 @@
 #include "ui/framework/PopupBase.h"
 #include "ui/framework/PopupUILayer.h"
 #include "ui/framework/UILayerDefinition.h"
+#include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
 
@@ -46,6 +47,10 @@ void MoravelUIController::CreateDefaultLayers() {
                                          &DefaultLayers::SystemPopups}) {
     CreateLayer(*layer);
   }
+}
+
+MoravelUIPopupController* MoravelUIController::popupController() const {
+  return object().find<MoravelUIPopupController>();
 }
 
 BaseUILayer* MoravelUIController::GetLayer(const UILayerDefinition& definition) const {

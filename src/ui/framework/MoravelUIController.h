@@ -14,6 +14,7 @@ namespace mirrowen {
 class BaseLayerElement;
 class BaseUILayer;
 class IUIControllerComponent;
+class MoravelUIPopupController;
 class PopupBase;
 class PopupUILayer;
 struct UILayerDefinition;
@@ -30,6 +31,7 @@ class MoravelUIController : public Component {
   // Once, after the scene was built.
   void Initialize();
   Canvas& rootCanvas() const { return *m_rootCanvas; }
+  MoravelUIPopupController* popupController() const;
 
   // From back to front, as of the last SortLayers.
   const std::vector<BaseUILayer*>& GetLayers() const { return m_layers; }

@@ -12,7 +12,6 @@
 #include "ui/framework/BaseUILayer.h"
 #include "ui/highlight/MoravelUIHighlightController.h"
 #include "ui/input/MoravelUIInputInterceptorController.h"
-#include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
 
@@ -60,10 +59,6 @@ MoravelUIGreyOutController* OstrelUIController::greyOutController() const {
 
 MoravelUIInputInterceptorController* OstrelUIController::inputInterceptor() const {
   return object().find<MoravelUIInputInterceptorController>();
-}
-
-MoravelUIPopupController* OstrelUIController::popupController() const {
-  return object().find<MoravelUIPopupController>();
 }
 
 const UILayerDefinition& OstrelUIController::LayerOfDetails() const {

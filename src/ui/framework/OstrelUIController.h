@@ -11,7 +11,6 @@ namespace mirrowen {
 class MoravelUIGreyOutController;
 class MoravelUIHighlightController;
 class MoravelUIInputInterceptorController;
-class MoravelUIPopupController;
 
 // The root of this game's screen, with the layers that only this game has. System popups lie in front of
 // everything, also of what is lifted and of what keeps touches away.
@@ -33,7 +32,6 @@ class OstrelUIController final : public MoravelUIController {
   }
   MoravelUIGreyOutController* greyOutController() const;
   MoravelUIInputInterceptorController* inputInterceptor() const;
-  MoravelUIPopupController* popupController() const;
 
   // Where more is told about a prize: over the shop, and over what was in a pack.
   const UILayerDefinition& LayerOfDetails() const;

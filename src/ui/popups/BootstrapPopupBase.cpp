@@ -18,7 +18,7 @@ void BootstrapPopupBase::drawUntilClosed(PopupBase& popup) {
 }
 
 MoravelUIPopupController* BootstrapPopupBase::loadingScreensPopups() {
-  return Injection::Need<MoravelLoadingScreenController>().object().find<MoravelUIPopupController>();
+  return Injection::Need<MoravelLoadingScreenController>().popupController();
 }
 
 // Empty while the meta game is being built anew.
