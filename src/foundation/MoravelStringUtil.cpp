@@ -1,5 +1,6 @@
 #include "foundation/MoravelStringUtil.h"
 
+#include <charconv>
 #include <cstdio>
 
 #include "engine/Time.h"
@@ -56,6 +57,11 @@ std::string MoravelStringUtil::FormatTimeSpan_DHMS_maxTwo(TimeSpan time, bool di
     text = twoNumbers("%dd %dh", hours.days(), hours.hours());
   }
   return displayTwoComponents ? text : text.substr(0, text.find(' '));
+}
+
+std::string MoravelStringUtil::Digits(float number) {
+  char text[64];
+  return std::string(text, std::to_chars(text, text + sizeof text, number, std::chars_format::fixed).ptr);
 }
 
 void MoravelStringUtil::ReplaceAll(std::string& text, std::string_view what, std::string_view with) {

@@ -21,6 +21,8 @@ class MoravelStringUtil {
   // The largest unit, and the next one if asked for, rounded up: "1d 6h", "45m 11s", "0h 0m".
   static std::string FormatTimeSpan_DHMS_maxTwo(TimeSpan time, bool displayTwoComponents = false);
 
+  // All digits that the number has, and no more: "0.1", "250000".
+  static std::string Digits(float number);
   // Nothing but white space.
   static bool IsBlank(std::string_view text) { return text.find_first_not_of(" \t\r\n") == text.npos; }
   static void ReplaceAll(std::string& text, std::string_view what, std::string_view with);

@@ -48,6 +48,11 @@ TEST(MoravelStringUtil, ReadsTheNamesOfFields) {
   for (const auto& [name, shown] : names) EXPECT_EQ(MoravelStringUtil::ParseNameToDisplayName(name), shown);
 }
 
+TEST(MoravelStringUtil, WritesNumbersAsPeopleDo) {
+  EXPECT_EQ(MoravelStringUtil::Digits(0.1f), "0.1");
+  EXPECT_EQ(MoravelStringUtil::Digits(200000), "200000") << "not 2e+05";
+}
+
 TEST(MoravelStringUtil, MarksTheWordsOfLinks) {
   EXPECT_EQ(MoravelStringUtil::FormatHyperlink("See <link=\"a\">here</link>, <link=\"b\">there</link>."),
             "See <link=\"a\"><u><color=blue>here</color></u></link>, "

@@ -1,7 +1,6 @@
 #include "board/orders/OrdersQueueManager.h"
 
 #include <algorithm>
-#include <charconv>
 
 #include "board/rules/GeneratorSolver.h"
 #include "content/CMSService.h"
@@ -10,6 +9,7 @@
 #include "content/data/orders/OrderGenerationSettings.h"
 #include "content/data/orders/OrderSettings.h"
 #include "foundation/Injection.h"
+#include "foundation/MoravelStringUtil.h"
 #include "meta/IProgressionManager.h"
 #include "state/progression/ProgressionNode.h"
 
@@ -21,11 +21,8 @@ bool OrderGenerationItem::IsAvailable(DateTime now, int32_t playerLevel) const {
 }
 
 std::string OrderGenerationItem::rangeStr() const {
-  const auto text = [](float value) {
-    char digits[32];
-    return std::string(digits, std::to_chars(digits, digits + sizeof digits, value).ptr);
-  };
-  return text(settings->m_lowerEffortValue) + '_' + text(settings->m_upperEffortValue);
+  return MoravelStringUtil::Digits(settings->m_lowerEffortValue) + '_' +
+         MoravelStringUtil::Digits(settings->m_upperEffortValue);
 }
 
 void OrdersQueueManager::SetSettings(const DefaultOrderSettings& settings) {

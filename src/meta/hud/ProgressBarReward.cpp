@@ -1,13 +1,13 @@
 #include "meta/hud/ProgressBarReward.h"
 
 #include <algorithm>
-#include <charconv>
 
 #include "engine/ComponentType.h"
 #include "engine/SceneObject.h"
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/ProgressBar.h"
+#include "foundation/MoravelStringUtil.h"
 
 namespace mirrowen {
 
@@ -32,9 +32,7 @@ void ProgressBarReward::Initialize(CollectionGoalImportance tier,
   }
   UpdateTick(reached);
   m_goalScore = goal;
-  char digits[32];
-  const auto end = std::to_chars(digits, digits + sizeof digits, goal).ptr;
-  if (m_label) m_label->m_text = customLabel.empty() ? std::string(digits, end) : customLabel;
+  if (m_label) m_label->m_text = customLabel.empty() ? MoravelStringUtil::Digits(goal) : customLabel;
 }
 
 void ProgressBarReward::UpdateTick(bool reached) {

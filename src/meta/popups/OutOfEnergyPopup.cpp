@@ -1,7 +1,5 @@
 #include "meta/popups/OutOfEnergyPopup.h"
 
-#include <charconv>
-
 #include "board/grid/GridEvents.h"
 #include "board/grid/IGridHandler.h"
 #include "board/managers/IBoardManager.h"
@@ -19,6 +17,7 @@
 #include "engine/canvas/Label.h"
 #include "foundation/Injection.h"
 #include "foundation/MetaBus.h"
+#include "foundation/MoravelStringUtil.h"
 #include "meta/ITutorialManager.h"
 #include "meta/hud/CurrencyButtonContent.h"
 #include "meta/popups/NotEnoughGemsPopup.h"
@@ -67,11 +66,6 @@ Ref<PopupInstance> OutOfEnergyPopup::Show(CurrencyId energyType) {
   return popups.ShowPopup<OutOfEnergyPopup>(
       looks.GetOutOfEnergyPopupForCurrencyId(energyType),
       [energyType](OutOfEnergyPopup& popup) { popup.m_energy = energyType; });
-}
-
-static std::string digits(float number) {
-  char text[32];
-  return std::string(text, std::to_chars(text, text + sizeof text, number).ptr);
 }
 
 static RewardReason reasonOf(CurrencyId energy) {
@@ -234,7 +228,7 @@ void OutOfEnergyPopup::DoShow() {
   m_labelRechargeAmount->object().parent()->setActive(recharge);
   m_labelRechargeDescription->object().setActive(recharge);
   if (!recharge) return;
-  m_labelRechargeAmount->m_text = "+" + digits(recharge->m_rechargeValue);
+  m_labelRechargeAmount->m_text = "+" + MoravelStringUtil::Digits(recharge->m_rechargeValue);
   const auto fill = [](const char* id, std::string_view gap, const std::string& text) {
     std::string result = Loc::GetTranslationById(id);
     if (const size_t at = result.find(gap); at != result.npos) result.replace(at, gap.size(), text);

@@ -1,12 +1,12 @@
 #include "ui/effects/CurrencyDisplay.h"
 
-#include <charconv>
 #include <cmath>
 #include <utility>
 
 #include "content/data/conditions/StatConfig.h"
 #include "engine/ComponentType.h"
 #include "engine/canvas/Label.h"
+#include "foundation/MoravelStringUtil.h"
 #include "state/models/StatValue.h"
 
 namespace mirrowen {
@@ -99,12 +99,6 @@ float CurrencyDisplayValueComponent::GetValue(const StatValueWithOffset& stat) c
   return stat.GetValue() + stat.GetOffsetValue();
 }
 
-// All digits that the number has, and no more.
-static std::string digits(float number) {
-  char text[64];
-  return std::string(text, std::to_chars(text, text + sizeof text, number, std::chars_format::fixed).ptr);
-}
-
 void CurrencyDisplayValueComponent::Execute() {
   if (m_disableUpdates || !m_label) return;
   const StatValueWithOffset& stat = *statValue();
@@ -112,10 +106,10 @@ void CurrencyDisplayValueComponent::Execute() {
   // A half goes to the even neighbour.
   const double unit = std::pow(10, m_shownDecimals), value = m_shownValue;
   const double shown = m_shownDecimals > 0 ? std::nearbyint(value * unit) / unit : std::floor(value);
-  m_label->m_text = digits(float(shown));
+  m_label->m_text = MoravelStringUtil::Digits(float(shown));
   const StatConfig& config = stat.config();
   if (m_showMaxValue && config.m_hasMax.GetInContext()) {
-    m_label->m_text += '/' + digits(config.m_maxValue.GetInContext());
+    m_label->m_text += '/' + MoravelStringUtil::Digits(config.m_maxValue.GetInContext());
   }
 }
 

@@ -1,12 +1,11 @@
 #include "content/data/store/StoreCostDefinitions.h"
 
-#include <charconv>
-
 #include "content/data/ads/AdsDatabase.h"
 #include "content/data/bank/BankCosts.h"
 #include "content/data/currency/CurrencyAmount.h"
 #include "content/data/store/PricePointDefinitions.h"
 #include "content/framework/Fields.h"
+#include "foundation/MoravelStringUtil.h"
 
 namespace mirrowen {
 
@@ -41,8 +40,7 @@ std::string RealCostDefinition::GetDescriptiveString() const {
   if (!point) return "Real Cost: " + error("Missing Price Point");
   const float price = point->m_mockMetadata ? point->m_mockMetadata->m_localizedPrice : 0;
   if (price <= 0) return "Real Cost: " + error("Price Point Metadata Issue");
-  char text[32];
-  return "Real Cost: <b>" + std::string(text, std::to_chars(text, text + sizeof text, price).ptr) + "</b>";
+  return "Real Cost: <b>" + MoravelStringUtil::Digits(price) + "</b>";
 }
 
 std::string CurrencyCostDefinition::GetDescriptiveString() const {
