@@ -20,7 +20,6 @@
 #include "meta/rewards/MergerUIRewardController.h"
 #include "save/ModelManager.h"
 #include "save/player/PlayerModel.h"
-#include "services/IDeepLinkService.h"
 #include "services/IGiftLinkService.h"
 #include "services/IServiceManager.h"
 #include "services/StorageServiceSaveResponse.h"
@@ -135,11 +134,6 @@ std::string MakeDeepLink(const std::string& action,
 }
 
 void DeepLinkManager::Initialize() {
-  App& app = Injection::Need<App>();
-  app.linkOpened.add(*this, [this](const std::string& uri) { HandleDeepLink(uri); });
-  if (auto* service = IServiceManager::Find<IDeepLinkService>())
-    service->onDeepLinkValueReceived.add(*this, [this](const std::string& uri) { HandleDeepLink(uri); });
-
   // Not before the town is open: until then progress from the cloud may take the place of this.
   const std::string pending = Injection::Need<Preferences>().getText(pendingGiftKey);
   GiftLinkDefinition* const gift = CMS::social()->m_giftLinks->GetById(pending);
@@ -147,7 +141,7 @@ void DeepLinkManager::Initialize() {
     Injection::Need<MetaPriorityManager>().WhenQuiet(
         *gift, 0, MetaIdleFlags::Idle, [this, gift] { checkGift(*gift); });
   }
-  HandleDeepLink(std::exchange(app.launchLink, {}));
+  HandleDeepLink(std::exchange(Injection::Need<App>().launchLink, {}));
 }
 
 // What still waits is opened in the next town: the first one makes way for progress from the cloud, say.

@@ -73,11 +73,12 @@ GameServices::GameServices(App& app)
   m_manager->Enable();
   app.world().root().createChild("ServiceManager").add<ServiceManagerUpdateBehaviour>();
   // A link that comes before the town, or between two, waits for the next.
-  const auto keep = [&app](const std::string& link) {
-    if (!Injection::Get<DeepLinkManager>()) app.launchLink = link;
+  const auto open = [&app](const std::string& link) {
+    auto* links = Injection::Get<DeepLinkManager>();
+    links ? links->HandleDeepLink(link) : void(app.launchLink = link);
   };
-  app.linkOpened.add(*this, keep);
-  m_manager->GetService<IDeepLinkService>()->onDeepLinkValueReceived.add(*this, keep);
+  app.linkOpened.add(*this, open);
+  m_manager->GetService<IDeepLinkService>()->onDeepLinkValueReceived.add(*this, open);
 
   const std::string published = settings.GetText("delivery.folder", programPath("net").string());
   std::error_code unreadable;
