@@ -15,6 +15,7 @@
 #include "engine/Files.h"
 #include "engine/FilesAhead.h"
 #include "engine/audio/Heard.h"
+#include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "shell/Game.h"
 
@@ -213,6 +214,7 @@ static void play(const Options& options) {
     if (left > 0 && left < options.strip && left % options.stripStep == 0) strip.add(app.picture());
     if (recording) recording->addFrame();
   }
+  Injection::Disable();
   if (recording) recording->save(options.sound);
   strip.add(app.picture());
   if (!options.picture.empty() && !strip.savePng(options.picture)) {
