@@ -1,6 +1,5 @@
 #pragma once
 
-#include "content/data/rewards/CurrencyRewards.h"
 #include "content/data/rewards/RewardItem.h"
 
 namespace mirrowen {
