@@ -19,11 +19,6 @@ InjectionProvider::~InjectionProvider() {
   while (!m_owned.empty()) m_owned.pop_back();
 }
 
-void InjectionProvider::MapAsItself(const Ref<Object>& instance) {
-  const Object& object = *instance;
-  map(typeid(object), instance, dynamic_cast<void*>(instance.get()));
-}
-
 void InjectionProvider::map(const std::type_info& type, const Ref<Object>& owner, void* instance) {
   if (!owner) {
     Log::Error("Tried to map a null instance to type " + typeName(type));

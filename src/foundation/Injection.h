@@ -23,8 +23,6 @@ class InjectionProvider {
     T* mapped = instance.get();
     map(typeid(T), instance, const_cast<std::remove_const_t<T>*>(mapped));
   }
-  // Maps an instance under its own class, which the caller need not know.
-  void MapAsItself(const Ref<Object>& instance);
 
   template <class T>
   T* GetMapping() const {

@@ -35,7 +35,7 @@ TEST_F(InjectionTests, FindsAnInstanceOnlyUnderTheTypeItWasMappedTo) {
   ASSERT_TRUE(tide);
   EXPECT_EQ(tide->height(), 7);
 
-  Injection::GetProvider(context)->MapAsItself(make<Ocean>(8));
+  Injection::Map<Ocean>(context, make<Ocean>(8));
   EXPECT_EQ(Injection::Get<Ocean>(context)->height(), 8);
   EXPECT_TRUE(console.errors.empty());
 }
