@@ -36,6 +36,8 @@ class ServiceManager final : public Object, public IServiceManager {
   void Enable();
   // Every frame.
   void Update();
+  // An outside service has the screen: an ad or a sign-in lies over the game.
+  bool isFocusTaken() const { return m_isFocusTaken; }
   // The frames of this run, as services see them.
   int64_t frame() const { return m_frame; }
 
@@ -59,7 +61,8 @@ class ServiceManager final : public Object, public IServiceManager {
   ServiceFrameworkStorage& storage() { return m_storage; }
   // The player has signed in: all services are to know them by this id.
   void UpdateUserId(const std::string& playerId) const;
-  void setFocusTaken(bool isTaken) const {
+  void setFocusTaken(bool isTaken) {
+    m_isFocusTaken = isTaken;
     if (m_focus) m_focus(isTaken);
   }
 
@@ -77,6 +80,7 @@ class ServiceManager final : public Object, public IServiceManager {
   const Ref<Worker> m_network = make<Worker>(), m_downloads = make<Worker>();
   ServiceFrameworkStorage m_storage;
   std::function<void(bool)> m_focus;
+  bool m_isFocusTaken = false;
   int64_t m_frame = 0;
 
   struct Registration {

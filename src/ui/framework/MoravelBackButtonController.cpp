@@ -4,12 +4,12 @@
 #include <string_view>
 
 #include "engine/ComponentType.h"
-#include "engine/World.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Stage.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "services/ServiceManager.h"
 #include "ui/framework/OstrelUIController.h"
 #include "ui/framework/PopupBase.h"
 #include "ui/framework/PopupUILayer.h"
@@ -34,8 +34,9 @@ void MoravelBackButtonController::Initialize(MoravelUIController& controller) {
   }
   Injection::Need<Stage>().back.add(*this, [this] {
     const auto intercepts = [](const auto& i) { return i && i->ShouldInterceptBackButton(); };
-    // The game stands still: an ad or a sign-in lies over it, with a way back of its own.
-    if (world().time.scale == 0) return;
+    // What lies over the game then has a way back of its own.
+    const auto* services = Injection::Get<ServiceManager>();
+    if (services && services->isFocusTaken()) return;
     if (std::ranges::none_of(m_backButtonInterceptors, intercepts)) {
       EvaluateBackButton();
     }

@@ -7,6 +7,7 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Image.h"
 #include "store/IStoreProduct.h"
+#include "support/Services.h"
 #include "support/TemporaryFolder.h"
 #include "ui/ScreenFixture.h"
 #include "ui/framework/LayerElementBehaviours.h"
@@ -358,6 +359,14 @@ TEST_F(PopupControllerTest, BackClosesThePopupInFront) {
   EXPECT_EQ(blocks->calls, 1);
   EXPECT_EQ(stack(), "a");
 
+  // An ad lies over the game; then only time stands still.
+  const Services services(folder.path);
+  Injection::Map<ServiceManager>(services.manager);
+  services.manager->setFocusTaken(true);
+  stage->back.raise();
+  EXPECT_EQ(stack(), "a");
+  services.manager->setFocusTaken(false);
+  world->time.scale = 0;
   stage->back.raise();
   EXPECT_EQ(stack(), "");
   EXPECT_EQ(unused, 0);
