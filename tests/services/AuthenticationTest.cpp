@@ -80,6 +80,19 @@ TEST_F(BackendTest, ADeletedAccountIsGoneForAWhileThenForGood) {
   EXPECT_NE(install.login()->GetResponseData().providerId, playerId);
 }
 
+TEST_F(BackendTest, WhoTriesAnotherBackendFileFindsTheAccountOfTheFirstAgain) {
+  const auto playerIn = [&](const std::filesystem::path& file) {
+    Install install(folder.path / "first", file);
+    install.login(false);
+    return install.login()->GetResponseData().providerId;
+  };
+  const std::filesystem::path other = folder.path / "other.db";
+  const std::string player = playerIn({}), tried = playerIn(other);
+  EXPECT_NE(tried, player);
+  EXPECT_EQ(playerIn({}), player);
+  EXPECT_EQ(playerIn(other), tried);
+}
+
 TEST_F(BackendTest, ServerTimeGoesOnWhateverTheDevicesDateSays) {
   Install install = start();
   auto& time = install.get<IServerTimeService>();

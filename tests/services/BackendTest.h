@@ -10,12 +10,14 @@
 
 namespace mirrowen {
 
-// One installation of the game, from its start to its end.
+// One installation of the game, from its start to its end. Its backend is that of the game, unless a
+// configuration follows the file.
 struct Install {
+  template <class... Configuration>
   Install(const std::filesystem::path& folder,
           const std::filesystem::path& backendFile,
-          const Json& configuration = {})
-      : services(folder), backend(services.add<ProviderBackend>(backendFile, configuration)) {
+          const Configuration&... configuration)
+      : services(folder), backend(services.add<ProviderBackend>(backendFile, configuration...)) {
     services.manager->Initialize({});
     services.manager->aggregates.authentication.SetEnvironment(EnvironmentModel(
         Json::parse(R"([{ "m_environmentId": "prod", "m_backendTitleId": "TITLE" }])"), MoravelSettings()));

@@ -36,20 +36,23 @@ std::optional<DateTime> Backend_AuthenticationService::lastLoggedInAt() const {
 
 // Whoever knows it gets into the account: it is never logged.
 std::string Backend_AuthenticationService::GetDeviceId() const {
+  ProviderStorage& device = m_provider.serviceManager().storage().GetStorage("Device");
   // Older versions remembered elsewhere which one had led into the account.
   if (const std::string known = m_provider.storage().GetString(StorageKeys::DeviceId); !known.empty()) {
-    setDeviceId(known);
+    device.Set(StorageKeys::DeviceId, known);
+    device.Save();
     m_provider.storage().Remove(StorageKeys::DeviceId);
     m_provider.storage().Save();
   }
-  const std::string id =
-      m_provider.serviceManager().storage().GetStorage("Device").GetString(StorageKeys::DeviceId);
+  std::string id = device.GetString(m_provider.deviceKey);
+  // The first time, the file may know the common one.
+  if (id.empty()) id = device.GetString(StorageKeys::DeviceId);
   return id.empty() ? setDeviceId(Guid::unique().toString()) : id;
 }
 
 const std::string& Backend_AuthenticationService::setDeviceId(const std::string& id) const {
   ProviderStorage& device = m_provider.serviceManager().storage().GetStorage("Device");
-  device.Set(StorageKeys::DeviceId, id);
+  device.Set(m_provider.deviceKey, id);
   device.Save();
   return id;
 }

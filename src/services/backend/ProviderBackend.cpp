@@ -41,7 +41,9 @@ static Json readConfiguration() {
 
 ProviderBackend::ProviderBackend(ServiceManager& manager, const std::filesystem::path& file)
     : ProviderBackend(
-          manager, file.empty() ? manager.dataFolder() / "backend.db" : file, readConfiguration()) {}
+          manager, file.empty() ? manager.dataFolder() / "backend.db" : file, readConfiguration()) {
+  deviceKey += file.string();
+}
 
 ProviderBackend::ProviderBackend(ServiceManager& manager,
                                  const std::filesystem::path& file,

@@ -52,6 +52,9 @@ class ProviderBackend final : public AbstractProvider {
   // For its services.
   BackendClient& client() { return *m_client; }
   SequentialRequestService& sequentialRequests() { return *m_sequentialRequests; }
+  // Under which the device keeps the id that it signs in with: each file that somebody has chosen knows it by
+  // another one.
+  std::string deviceKey = StorageKeys::DeviceId;
   void setLoggedInUser(BackendUser user, const Json& loginData);
   void setOutsideSignIn(AuthenticationMethod method) { m_loggedInUser->outsideSignIn = method; }
   // What the last sign-in brought along.
