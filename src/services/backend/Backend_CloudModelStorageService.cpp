@@ -177,6 +177,14 @@ Request<CloudModels> Backend_CloudModelStorageService::LoadModelsCloud(const Clo
   return request;
 }
 
+// What the cloud has of some models, unless there is an error.
+struct Backend_CloudModelStorageService::Copies {
+  std::optional<ServiceError> error;
+  bool areDamaged = false;
+  std::vector<std::pair<Ref<IPersistentModel>, Ref<VeskVersionWrapper>>> files;
+  int64_t saves = 0;  // of the account's files, when they were listed
+};
+
 Async<> Backend_CloudModelStorageService::load(CloudModels models, Request<CloudModels> request) {
   // After a save that is on its way: whoever signs in can't know of that.
   while (m_runningSave) co_await answerOf(m_runningSave);
@@ -185,67 +193,67 @@ Async<> Backend_CloudModelStorageService::load(CloudModels models, Request<Cloud
     co_return;
   }
   m_isBusy = true;
-  const BackendResult files = co_await client().Call("GetFiles");
-  ServiceError error;
-  if (files.error) error = HandleBackendError(*files.error);
-
-  // All at once: the player waits for the slowest, not for one after the other.
-  std::vector<std::pair<Ref<IPersistentModel>, Async<BackendResult>>> downloads;
-  Json names = Json::list();
-  for (const Ref<IPersistentModel>& model : models) {
-    const std::string name = fileNameOf(*model);
-    if (error.frameworkError != FrameworkError::None || !files.data["Files"].has(name)) continue;
-    Log::MessageRelease("Downloading file: " + name);
-    names.add(name);
-    Json call = Json::object();
-    call.set("Address", files.data["Files"][name]);
-    downloads.emplace_back(model, client().Call("Download", std::move(call)));
-  }
-  // Only when all of them have arrived whole does any model change.
-  std::vector<std::pair<Ref<IPersistentModel>, Ref<VeskVersionWrapper>>> received;
-  bool isDamaged = false;
-  for (const auto& [model, download] : downloads) {
-    const BackendResult file = co_await download;
-    if (file.error) {
-      error = {FrameworkError::DownloadFailure,
-               "Error encountered downloading models from Backend - Download Failed - " + file.error->message,
-               file.error->code,
-               {}};
-      break;
-    }
-    try {
-      received.emplace_back(model, ModelFile::read(*model, file.data.text()));
-    } catch (const std::exception& e) {
-      Log::Exception("Error downloading cloud saves.  Files are invalid: " + fileNameOf(*model), e);
-      error = {FrameworkError::CloudSerialization_DeserializationFailed, {}, 0, {}};
-      // The same twice: it was not the way here that has damaged it.
-      isDamaged = std::exchange(m_unreadable, file.data.text()) == file.data.text();
-      break;
-    }
-  }
-  if (isDamaged) {
+  Copies copies = co_await download(models);
+  if (copies.areDamaged) {
     Log::Error("What can't be read in the cloud makes room for sound copies");
+    Json names = Json::list();
+    for (const Ref<IPersistentModel>& model : models) names.add(fileNameOf(*model));
     Json call = Json::object();
     call.set("Names", std::move(names));
-    if (!(co_await client().Call("SetFilesAside", std::move(call))).error) {
-      received.clear();
-      error = {};
-    }
+    if (!(co_await client().Call("SetFilesAside", std::move(call))).error) copies = {.saves = copies.saves};
   }
   m_isBusy = false;
-  if (error.frameworkError != FrameworkError::None) {
-    Log::MessageRelease("Cloud load failure - " + error.ToString());
-    request->RaiseError(error);
+  if (copies.error) {
+    Log::MessageRelease("Cloud load failure - " + copies.error->ToString());
+    request->RaiseError(*copies.error);
     co_return;
   }
   CloudModels loaded;
-  for (const auto& [model, wrapper] : received) {
-    model->LoadFromDto(*wrapper);
+  for (const auto& [model, file] : copies.files) {
+    model->LoadFromDto(*file);
     loaded.push_back(model);
   }
-  m_knownSaves = files.data["Saves"].integer();
-  m_provider.OnSuccessfulResponse(files);
+  m_knownSaves = copies.saves;
   request->RaiseSuccess(std::move(loaded));
+}
+
+Async<Backend_CloudModelStorageService::Copies> Backend_CloudModelStorageService::download(
+    CloudModels models) {
+  const BackendResult listed = co_await client().Call("GetFiles");
+  if (listed.error) co_return Copies{.error = HandleBackendError(*listed.error)};
+  m_provider.OnSuccessfulResponse(listed);
+  // All at once: the player waits for the slowest, not for one after the other.
+  std::vector<std::pair<Ref<IPersistentModel>, Async<BackendResult>>> downloads;
+  for (const Ref<IPersistentModel>& model : models) {
+    const std::string name = fileNameOf(*model);
+    if (!listed.data["Files"].has(name)) continue;
+    Log::MessageRelease("Downloading file: " + name);
+    Json call = Json::object();
+    call.set("Address", listed.data["Files"][name]);
+    downloads.emplace_back(model, client().Call("Download", std::move(call)));
+  }
+  Copies copies{.saves = listed.data["Saves"].integer()};
+  for (const auto& [model, download] : downloads) {
+    const BackendResult file = co_await download;
+    if (file.error) {
+      copies.error = ServiceError{
+          FrameworkError::DownloadFailure,
+          "Error encountered downloading models from Backend - Download Failed - " + file.error->message,
+          file.error->code,
+          {}};
+      break;
+    }
+    try {
+      copies.files.emplace_back(model, ModelFile::read(*model, file.data.text()));
+    } catch (const std::exception& e) {
+      Log::Exception("Error downloading cloud saves.  Files are invalid: " + fileNameOf(*model), e);
+      copies.error = ServiceError{FrameworkError::CloudSerialization_DeserializationFailed, {}, 0, {}};
+      // The same twice: it was not the way here that has damaged it.
+      copies.areDamaged = std::exchange(m_unreadable, file.data.text()) == file.data.text();
+      break;
+    }
+  }
+  co_return copies;
 }
 
 }  // namespace mirrowen

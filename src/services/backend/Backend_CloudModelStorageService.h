@@ -27,6 +27,8 @@ class Backend_CloudModelStorageService final : public Backend_Service, public IC
   Async<std::optional<ServiceError>> upload(CloudModels models);
   Async<BackendResult> initiateUploads(Json names);
   Async<> load(CloudModels models, Request<CloudModels> request);
+  struct Copies;
+  Async<Copies> download(CloudModels models);
   // None when it can't be saved; `error` says why.
   std::string serialise(IPersistentModel& model, FrameworkError& error) const;
 
