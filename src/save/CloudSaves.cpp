@@ -7,13 +7,14 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "save/CloudSaveMetadataModel.h"
+#include "save/CopyNotes.h"
 #include "save/CoreEvents.h"
 #include "save/ModelManager.h"
 #include "save/SupportCase.h"
 #include "save/gameplay/GameplayModel.h"
 #include "save/player/PlayerModel.h"
 #include "services/IAuthenticationService.h"
-#include "services/ServiceManager.h"
+#include "services/IServiceManager.h"
 #include "shell/IMetaReloader.h"
 #include "state/environment/EnvironmentModel.h"
 #include "state/features/FeatureModel.h"
@@ -30,56 +31,8 @@ static std::string currentAccount() {
   return user ? user->providerId : std::string();
 }
 
-static ProviderStorage* notes() {
-  auto* services = Injection::Get<ServiceManager>();
-  return services ? &services->storage().GetStorage("Saves") : nullptr;
-}
-
-// Each copy has a name of its own. The game here may take the place of the one that it goes on from, or that
-// the player gave up for it, and of the one that was last sent: its answer may have been lost.
-static constexpr const char *replacedKey = "Replaced", *sentKey = "Installation";
-
-static bool isNoted(const std::string& name) {
-  return notes() && (name == notes()->GetString(sentKey) || name == notes()->GetString(replacedKey));
-}
-
-// Who was killed while another game came may have noted its copy, and still have the former game.
-static bool isKnownHere(const CloudSaveMetadata& copy, const CloudSaveMetadata& game) {
-  const std::string& name = copy.lastSavedDeviceId();
-  return name.empty() || (isNoted(name) && isNoted(game.lastSavedDeviceId()));
-}
-
-// The game here comes from it, or was chosen in its place.
-static bool mayGiveWay(const CloudSaveMetadata& copy) {
-  return !copy.lastSavedDeviceId().empty() && isNoted(copy.lastSavedDeviceId());
-}
-
-// The next one gets another name. It is drawn when the last one has arrived, or was looked at: a phone that
-// is made of a backup of this one draws its own.
-static void nameNextCopy(const std::string& last) {
-  ProviderStorage* storage = notes();
-  if (!storage) return;
-  storage->Set(replacedKey, last);
-  storage->Set(sentKey, Guid::unique().toString());
-  storage->Save();
-}
-
-// The copy that every device has to take, once this one has. It stays in the cloud until a copy from here
-// arrives.
-static constexpr const char* takenKey = "Taken";
-
-static bool mustBeTaken(const CloudSaveMetadata& copy) {
-  const std::string& name = copy.lastSavedDeviceId();
-  return copy.forceRemoteLoad() && (name.empty() || !notes() || name != notes()->GetString(takenKey));
-}
-
-// Whose game is on this device: the device may have come to another account since.
-static constexpr const char* ownerKey = "Owner";
-
 static void rememberOwner() {
-  if (!notes() || currentAccount().empty() || notes()->GetString(ownerKey) == currentAccount()) return;
-  notes()->Set(ownerKey, currentAccount());
-  notes()->Save();
+  if (!currentAccount().empty()) CopyNotes().setOwner(currentAccount());
 }
 
 CloudSaves::CloudSaves(ModelManager& models) : m_models(models) {
@@ -163,27 +116,27 @@ void CloudSaves::checkConflicts(const ServiceRequest<CloudModels>& copies) {
 }
 
 bool CloudSaves::IsGameOfOtherAccount() const {
-  const std::string owner = notes() ? notes()->GetString(ownerKey) : "";
+  const std::string owner = CopyNotes().owner();
   return !owner.empty() && owner != currentAccount();
 }
 
 std::vector<CloudSaveResult> CloudSaves::FindConflicts(const CloudModels& copies) const {
+  const CopyNotes notes;
+  const bool isOthers = IsGameOfOtherAccount();
   std::vector<CloudSaveResult> conflicts;
   for (const Ref<IPersistentModel>& copy : copies) {
     const CloudSaveMetadata& remote = metadataOf(*copy);
+    const std::string& name = remote.lastSavedDeviceId();
     for (const Ref<IPersistentModel>& model : cloudModels()) {
       if (model->name() != copy->name()) continue;
       const CloudSaveMetadata& local = metadataOf(*model);
       const CloudSaveResult result{remote.cloudSaveSequenceNumber() > local.cloudSaveSequenceNumber(),
-                                   mustBeTaken(remote),
-                                   !isKnownHere(remote, local),
-                                   IsGameOfOtherAccount() && !mayGiveWay(remote),
+                                   remote.forceRemoteLoad() && !notes.isTaken(name),
+                                   name.empty() ? isOthers : !notes.isKnown(name, local.lastSavedDeviceId()),
                                    copy,
                                    model};
-      if (result.hasSequenceNumberConflict || result.hasForceRemoteOverwrite || result.hasDifferentDeviceId ||
-          result.hasDifferentOwner) {
+      if (result.hasSequenceNumberConflict || result.hasForceRemoteOverwrite || result.hasDifferentDeviceId)
         conflicts.push_back(result);
-      }
     }
   }
   return conflicts;
@@ -209,7 +162,7 @@ static std::string nameOf(const CloudModels& copies) {
 }
 
 void CloudSaves::replaceCopies() {
-  nameNextCopy(nameOf(m_loadedCopies));
+  CopyNotes().drawNextName(nameOf(m_loadedCopies));
   // What was given up isn't newer any more, also when the line is gone in this very moment.
   for (const Ref<IPersistentModel>& copy : m_loadedCopies) {
     for (const Ref<IPersistentModel>& model : cloudModels()) {
@@ -232,7 +185,7 @@ void CloudSaves::cloudSaveOverwrite(bool forceSave) {
     return tellCloudSave({}, {FrameworkError::CloudSerialization_SerializationFailed, {}, 0, {}});
   }
   m_cloudSaveState = CloudSaveState::Saving;
-  const std::string name = notes() ? notes()->GetString(sentKey) : "";
+  const std::string name = CopyNotes().nextName();
   CloudModels upload;
   if (forceSave || hasCloudChanges()) upload = cloudModels();
   for (const Ref<IPersistentModel>& model : upload) {
@@ -264,8 +217,8 @@ void CloudSaves::cloudSaveOverwrite(bool forceSave) {
         error.frameworkError = FrameworkError::CloudSerialization_UploadFailed;
       }
     } else if (!upload.empty()) {
-      if (notes()) notes()->Remove(takenKey);
-      nameNextCopy(name);  // the models may be empty by now, as the game is built anew
+      CopyNotes().forgetTaken();
+      CopyNotes().drawNextName(name);  // the models may be empty by now, as the game is built anew
       rememberOwner();
     }
     finishCloudSave(error);
@@ -311,7 +264,7 @@ void CloudSaves::ApplyCloudLoadedModels() {
 void CloudSaves::CommitCloudLoadedModelsNoMetaReload() {
   commitLoadedCopies();
   // Else the game would meet the copy that it goes on from as somebody else's.
-  nameNextCopy(nameOf(m_loadedCopies));
+  CopyNotes().drawNextName(nameOf(m_loadedCopies));
   rememberOwner();
   tellSupport({}, "CloudLoad_ForcedCloudSupport");
 }
@@ -320,7 +273,7 @@ void CloudSaves::commitLoadedCopies() {
   for (const Ref<IPersistentModel>& copy : m_loadedCopies) {
     commit(*copy);
     const CloudSaveMetadata& metadata = metadataOf(*copy);
-    if (notes() && metadata.forceRemoteLoad()) notes()->Set(takenKey, metadata.lastSavedDeviceId());
+    if (metadata.forceRemoteLoad()) CopyNotes().setTaken(metadata.lastSavedDeviceId());
   }
   m_conflicts.clear();
   m_cloudSaveState = CloudSaveState::None;

@@ -17,8 +17,7 @@ enum class CloudSaveState : int32_t { None = 0, LoadingToCheckConflicts = 1, Has
 struct CloudSaveResult {
   bool hasSequenceNumberConflict = false;  // it is newer
   bool hasForceRemoteOverwrite = false;    // every device has to take it
-  bool hasDifferentDeviceId = false;
-  bool hasDifferentOwner = false;
+  bool hasDifferentDeviceId = false;       // or it is of another account
   Ref<IPersistentModel> remoteModel, localModel;
 };
 

@@ -3,7 +3,6 @@
 #include "content/CMSService.h"
 #include "content/data/settings/SaveSystemSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
-#include "engine/TimeText.h"
 #include "engine/Unicode.h"
 #include "engine/World.h"
 #include "engine/canvas/Stage.h"
@@ -15,12 +14,13 @@
 #include "meta/accounts/CloudSaveResolution.h"
 #include "meta/popups/ServerConnectionRequiredPopup.h"
 #include "save/CloudSaves.h"
+#include "save/CopyNotes.h"
 #include "save/IdentityLinkageModel.h"
 #include "save/ModelManager.h"
 #include "save/SupportCase.h"
 #include "services/IPlayerDataService.h"
+#include "services/IServiceManager.h"
 #include "services/PlayerDataKeys.h"
-#include "services/ServiceManager.h"
 #include "services/SessionTracker.h"
 #include "services/StorageServiceSaveResponse.h"
 
@@ -35,28 +35,17 @@ static const UserDataValue* findOrder() {
   return order && lowerCase(order->Value) == "true" ? order : nullptr;
 }
 
-// The backend hears later that an order was carried out, or never: so the device remembers it, too.
-static constexpr const char* doneKey = "Order";
-
-static ProviderStorage& notes() { return Injection::Need<ServiceManager>().storage().GetStorage("Saves"); }
-
-static bool isDone(const UserDataValue& order) {
-  return toIsoText(order.LastUpdated) == notes().GetString(doneKey);
-}
-
 static bool isCloudLoadOrdered() {
   const UserDataValue* order = findOrder();
-  return order && !isDone(*order);
+  return order && !CopyNotes().isDone(*order);
 }
 
 // Only when what was ordered is on this device: the game may have been left in between.
 void CloudSaveAtStart::endOrder() {
   const UserDataValue* order = findOrder();
-  if (std::exchange(m_hasTakenOrderedCopy, false) && order) {
-    notes().Set(doneKey, toIsoText(order->LastUpdated));
-    notes().Save();
-  }
-  if (order && isDone(*order)) playerData()->ClearPlayerDataValue(PlayerDataKeys::CSForceCloudLoad);
+  if (std::exchange(m_hasTakenOrderedCopy, false) && order) CopyNotes().setDone(*order);
+  if (order && CopyNotes().isDone(*order))
+    playerData()->ClearPlayerDataValue(PlayerDataKeys::CSForceCloudLoad);
 }
 
 // Without a connection the game waits here.
