@@ -505,6 +505,23 @@ TEST_F(LessonsTest, AMoveBetweenTwoStepsCountsForTheNext) {
   EXPECT_TRUE(isLearnt("firstMerge"));
 }
 
+TEST_F(LessonsTest, TheFirstSeedlingsMayGoToThoseInTheSand) {
+  goOn([] { return isAt(1); }, 30);
+  ASSERT_TRUE(isAt(1));
+  const auto& board = *Injection::Need<IGridHandler>().gridLayout();
+  const auto merge = [&](Vector2 from, Vector2 onto) {
+    Finger(*app).drag(board.GridToScreen(from), board.GridToScreen(onto));
+    frames(200);
+  };
+  merge({2, 4}, {2, 5});
+  EXPECT_TRUE(isAt(2));
+  merge({4, 4}, {4, 5});
+  EXPECT_TRUE(isAt(2)) << "that was no herb";
+  merge({4, 5}, {3, 5});
+  EXPECT_TRUE(isLearnt("firstMerge"));
+  EXPECT_EQ(Pupil::lesson(), "firstOrder");
+}
+
 TEST_F(LessonsTest, NothingIsSaidOfStepsThatWereDoneBeforeTheGameWasClosed) {
   goOn([] { return isAt(1); }, 30);
   ASSERT_TRUE(isAt(1));
