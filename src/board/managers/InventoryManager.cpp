@@ -20,7 +20,6 @@
 #include "economy/RewardsManager.h"
 #include "foundation/CollectionUtil.h"
 #include "foundation/Log.h"
-#include "liveops/ILiveOpPhase.h"
 #include "liveops/ILiveOpsManager.h"
 #include "liveops/LiveOpExtensionMethods.h"
 #include "services/Analytics.h"
@@ -138,8 +137,7 @@ static const ISeasonPassLiveOpFeature* seasonPass() {
 // A season that is over keeps its row only until what lies there has been brought back to the player.
 bool InventoryManager::IsExtraStorageOffered() const {
   if (!m_manager || m_manager->boardId() != BoardId::Default || !seasonPass()) return false;
-  const ILiveOpPhase* phase = RunningSeason()->GetCurrentPhase();
-  return !phase || phase->phaseId() != LiveOpPhaseId::CollectRewards ||
+  return RunningSeason()->IsRunningEventLogic() ||
          std::ranges::any_of(m_extraSlots,
                              [](const InventorySlot& slot) { return bool(slot.m_storedEntity); });
 }
