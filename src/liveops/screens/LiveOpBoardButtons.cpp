@@ -13,6 +13,7 @@
 #include "content/data/store/StoreProductFeatures.h"
 #include "engine/ComponentType.h"
 #include "foundation/Injection.h"
+#include "liveops/ILiveOpGoal.h"
 #include "liveops/LiveOpExtensionMethods.h"
 #include "liveops/screens/LiveOpPhasePopups.h"
 #include "store/IBank.h"
@@ -23,7 +24,7 @@ namespace mirrowen {
 
 SCREEN_TYPE(LiveOpBoardBankButton, LiveOpView, (), (OnClicked))
 SCREEN_TYPE(LiveOpBoardTriggerInfoPopupButton, LiveOpView, (), (OnButtonClicked))
-COMPONENT_TYPE(LiveOpWayToBoardText, LiveOpView, (m_there))
+COMPONENT_TYPE(LiveOpWayToBoardText, LiveOpView, (m_there, m_toPrize))
 
 void LiveOpWayToBoardText::Refresh() {
   auto* text = object().find<LocTextField>();
@@ -32,7 +33,10 @@ void LiveOpWayToBoardText::Refresh() {
   const auto* open = Injection::Get<IGridHandler>();
   const IBoardManager* board = open && open->isShown() ? open->boardManager() : nullptr;
   const bool isThere = board && board->boardId() == BoardOf(liveOp());
-  text->m_locText = isThere ? m_there : m_elsewhere;
+  const auto* goals = feature<IRewardBehaviourLiveOpFeature>();
+  const ILiveOpGoal* goal = goals ? goals->GetActiveGoal() : nullptr;
+  const bool doesPrizeWait = goal && goal->IsCompleted() && !goal->HasRewardBeenCollected();
+  text->m_locText = doesPrizeWait && !m_toPrize.m_id.empty() ? m_toPrize : isThere ? m_there : m_elsewhere;
   text->UpdateText();
 }
 

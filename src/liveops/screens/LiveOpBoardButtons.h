@@ -15,11 +15,12 @@ class LiveOpBoardBankButton final : public LiveOpView {
   void Refresh() override;
 };
 
-// On the text of a button that leads to an event's board: who is there already reads something else.
+// On the text of a button that leads to an event's board: who is there already reads something else, and so
+// does whoever has a prize to take there.
 class LiveOpWayToBoardText final : public LiveOpView {
  public:
   static const ComponentType Type;
-  EngineLocTextReference m_there;
+  EngineLocTextReference m_there, m_toPrize;
 
  protected:
   void Refresh() override;
