@@ -1,6 +1,7 @@
 #include "board/hud/LiveOpCustomerDeeplinkItem.h"
 
 #include "board/hud/CoreCustomerController.h"
+#include "board/hud/LiveOpDeeplinks.h"
 #include "board/hud/MergerUIGoalsRewardItem.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"
@@ -20,6 +21,7 @@ COMPONENT_TYPE(LiveOpCustomerDeeplinkItem,
                 m_rewardsContainer,
                 m_orderReadyContainer,
                 m_rewardTemplate,
+                m_elsewhere,
                 m_milestoneTrackBubbleWrapper,
                 m_communityGoalBubbleWrapper),
                (OnCollectReward))
@@ -47,6 +49,7 @@ bool LiveOpCustomerDeeplinkItem::hasReward() const { return m_trackedGoal && m_t
 
 void LiveOpCustomerDeeplinkItem::DoShow() {
   LiveOpTimerCoreDeeplinkItem::DoShow();
+  setActive(m_elsewhere, eventOfOpenBoard() != GetLiveOp());
   UpdateVisuals();
 }
 

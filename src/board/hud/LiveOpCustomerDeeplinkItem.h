@@ -25,6 +25,8 @@ class LiveOpCustomerDeeplinkItem : public LiveOpTimerCoreDeeplinkItem {
   // What the goal brings, and the button that takes it.
   Weak<SceneObject> m_rewardsContainer, m_orderReadyContainer;
   TemplateOf<MergerUIGoalsRewardItem> m_rewardTemplate;
+  // For boards other than the event's own, where more is told of it anyway.
+  Weak<SceneObject> m_elsewhere;
   // How far the goal is; after the last one, for events that have it, how far all players are together.
   Weak<SceneObject> m_milestoneTrackBubbleWrapper, m_communityGoalBubbleWrapper;
 
