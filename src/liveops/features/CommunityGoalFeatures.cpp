@@ -240,11 +240,8 @@ void CommunityGoalLiveOpFeature::addLastReached(AbstractLiveOpPhase& phase,
   const LiveOpGoal& milestone = *GetLastReached();
   const auto all = make<ExecutionQueue>();
   const auto addPopup = [&](VeskAssetReferenceWrapper* popup) {
-    if (!popup) return;
-    all->Add(make<ShowPopupQueueItem<AbstractLiveOpPhasePopup>>(
-        assetGuid(Ref(popup)), [phase = Weak(&phase)](AbstractLiveOpPhasePopup& shown) {
-          if (phase) shown.Initialise(*phase);
-        }));
+    if (popup)
+      all->Add(make<ShowPopupQueueItem<AbstractLiveOpPhasePopup>>(assetGuid(Ref(popup)), about(phase)));
   };
   addPopup(definition().m_communityGoalMilestoneAchievedPopup.AssetWrapper());
   addPopup(definition().m_communityGoalFunFactPopup.AssetWrapper());

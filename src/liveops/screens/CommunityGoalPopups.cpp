@@ -92,9 +92,7 @@ template <class T>
 static void showFor(ILiveOpEvent& event, VeskAssetReferenceWrapper* popup) {
   auto* popups = Injection::Get<MoravelUIPopupController>();
   if (!popups || !popup) return Log::Error("There is no popup for " + std::string(T::Type.name));
-  popups->ShowPopup<T>(assetGuid(Ref(popup)), [event = Weak(&event)](T& shown) {
-    if (event) shown.Initialise(*event);
-  });
+  popups->ShowPopup<T>(assetGuid(Ref(popup)), about(event));
 }
 
 static const ShopItemDefinitionUpgradeOption* finalPrize(const ILiveOpEvent& event) {

@@ -149,10 +149,9 @@ static void showDeed(ILiveOpEvent& event, const Ref<const RewardItem>& deed) {
   const auto* toolkit = event.TryGetFeatureProcessor<ActionToolkitLiveOpFeature>();
   VeskAssetReferenceWrapper* popup = toolkit ? toolkit->definition().m_actionPopup.AssetWrapper() : nullptr;
   if (!popups || !popup) return;
-  popups->ShowPopup<CommunityGoalActionPopup>(assetGuid(Ref(popup)),
-                                              [event = Weak(&event), deed](CommunityGoalActionPopup& shown) {
-                                                if (event) shown.Initialise(*event, *deed);
-                                              });
+  popups->ShowPopup<CommunityGoalActionPopup>(
+      assetGuid(Ref(popup)),
+      about(event, [deed](auto& shown, auto& event) { shown.Initialise(event, *deed); }));
 }
 
 void CommunityGoalToolkitCell::Initialise(const RewardItemGoodCauseActionToolKitItem& item,
@@ -245,12 +244,8 @@ void CommunityGoalActionPopup::ShowMoreButton() {
   const ActionToolkitLiveOpFeature* toolkit = toolkitOf(m_liveOpEvent);
   VeskAssetReferenceWrapper* popup =
       toolkit ? toolkit->definition().m_actionToolkitPopup.AssetWrapper() : nullptr;
-  if (popups && popup && !popups->GetPopupOfType<CommunityGoalToolkitPopup>()) {
-    popups->ShowPopup<CommunityGoalToolkitPopup>(assetGuid(Ref(popup)),
-                                                 [event = m_liveOpEvent](CommunityGoalToolkitPopup& shown) {
-                                                   if (event) shown.Initialise(*event);
-                                                 });
-  }
+  if (popups && popup && !popups->GetPopupOfType<CommunityGoalToolkitPopup>())
+    popups->ShowPopup<CommunityGoalToolkitPopup>(assetGuid(Ref(popup)), about(*m_liveOpEvent));
   Close();
 }
 
@@ -281,9 +276,7 @@ void AddStories(ILiveOpEvent& event, const ILiveOpGoal& goal, AbstractExecutionQ
       addPopup<CommunityGoalActionPopup>(
           queue,
           together ? together->definition().m_communityGoalActionToolkitRewardPopup.AssetWrapper() : nullptr,
-          [event = Weak(&event), item](CommunityGoalActionPopup& popup) {
-            if (event) popup.Initialise(*event, *item);
-          });
+          about(event, [item](auto& popup, auto& event) { popup.Initialise(event, *item); }));
       continue;
     }
     addPopup<CommunityGoalStoryUnlockedPopup>(
@@ -298,9 +291,7 @@ void AddStories(ILiveOpEvent& event, const ILiveOpGoal& goal, AbstractExecutionQ
     addPopup<CommunityGoalPlayerStoryPopup>(
         queue,
         popups ? popups->m_playerStoryPopup.AssetWrapper() : nullptr,
-        [letter, event = Weak(&event)](CommunityGoalPlayerStoryPopup& popup) {
-          if (event) popup.Setup(*letter, *event, true);
-        });
+        about(event, [letter](auto& popup, auto& event) { popup.Setup(*letter, event, true); }));
   }
 }
 
@@ -332,9 +323,8 @@ void GoodCauseRewardCell::OnClickCell() {
   const auto letter = rewardOf<RewardItemGoodCausePlayerStory>(*m_goal);
   if (letter && popups && popup) {
     popups->ShowPopup<CommunityGoalPlayerStoryPopup>(
-        assetGuid(Ref(popup)), [letter, event = m_liveOp](CommunityGoalPlayerStoryPopup& shown) {
-          if (event) shown.Setup(*letter, *event, false);
-        });
+        assetGuid(Ref(popup)),
+        about(*m_liveOp, [letter](auto& shown, auto& event) { shown.Setup(*letter, event, false); }));
     return;
   }
   const auto ofTown = rewardOf<RewardItemGoodCauseMarqueeStory>(*m_goal);

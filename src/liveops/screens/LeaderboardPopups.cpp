@@ -200,11 +200,7 @@ void LeaderboardPodiumPopup::Populate(const ILeaderboard& ranking) {
 static void addPopup(AbstractLiveOpPhase& phase,
                      VeskAssetReferenceWrapper* popup,
                      AbstractExecutionQueue& queue) {
-  if (!popup) return;
-  queue.Add(make<ShowPopupQueueItem<LeaderboardPopup>>(assetGuid(Ref(popup)),
-                                                       [phase = Weak(&phase)](LeaderboardPopup& shown) {
-                                                         if (phase) shown.Initialise(*phase);
-                                                       }));
+  if (popup) queue.Add(make<ShowPopupQueueItem<LeaderboardPopup>>(assetGuid(Ref(popup)), about(phase)));
 }
 
 void AddPodium(AbstractLiveOpPhase& phase, int32_t rank, AbstractExecutionQueue& queue) {

@@ -87,7 +87,7 @@ void ShowInfoPopup(const ILiveOpEvent& event) {
   popups->ShowPopup<PopupBase>(
       popup, [phase = Weak(dynamic_cast<AbstractLiveOpPhase*>(event.GetCurrentPhase()))](PopupBase& shown) {
         auto* told = dynamic_cast<AbstractLiveOpPhasePopup*>(&shown);
-        if (phase && told) told->Initialise(*phase);
+        if (told) phase ? told->Initialise(*phase) : told->Close();
       });
 }
 

@@ -155,10 +155,10 @@ class LiveOpsCompletedPopup final : public AbstractLiveOpPhasePopup {
 template <class T>
 Ref<AbstractQueueItem> makePhasePopupItem(AbstractLiveOpPhase& phase, std::function<void(T&)> setUp = {}) {
   return make<ShowPopupQueueItem<T>>(
-      phase.phasePopup(), [phase = Weak<AbstractLiveOpPhase>(&phase), setUp = std::move(setUp)](T& popup) {
-        if (phase) popup.Initialise(*phase);
-        if (phase && setUp) setUp(popup);
-      });
+      phase.phasePopup(), about(phase, [setUp = std::move(setUp)](T& popup, AbstractLiveOpPhase& phase) {
+        popup.Initialise(phase);
+        if (setUp) setUp(popup);
+      }));
 }
 
 }  // namespace mirrowen

@@ -94,9 +94,9 @@ Async<bool> ProfilePopup::Edit(AbstractLiveOpPhase* phase, std::function<Async<>
   co_return co_await reply<bool>([&](auto answer) {
     popups->ShowPopup<ProfilePopup>(assetGuid(Ref(popup)),
                                     [phase = Weak(phase), whenSaved, answer](ProfilePopup& shown) {
-                                      if (phase) shown.Initialise(*phase);
                                       shown.m_whenSaved = whenSaved;
                                       shown.m_answer = answer;
+                                      phase ? shown.Initialise(*phase) : shown.Close();
                                     });
   });
 }

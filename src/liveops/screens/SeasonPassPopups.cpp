@@ -158,8 +158,8 @@ void LiveOpsRunningPopup_SeasonPass::CheckForCompletedMilestones() {
   if (news.empty()) return showTiers(false);
   show<SeasonPassRewardTierUnlockedPopup>(
       news, [reached, number = season->NumberOf(*reached), self = Weak(this)](auto& popup) {
-        if (reached) popup.Initialise(*reached, number);
         if (self) popup.onClosed.add(*self, [self](BaseLayerElement&) { self->showTiers(true); });
+        reached ? popup.Initialise(*reached, number) : popup.Close();
       });
 }
 
@@ -424,7 +424,8 @@ bool showItemConfirmation(ILiveOpEvent& event, RewardTierGoal& tier, SeasonPassS
   show<SeasonPassItemConfirmationPopup>(
       skinnedAsset(popup),
       [event = Weak<ILiveOpEvent>(&event), tier = Weak(&tier), side, cell = Weak(&cell)](auto& popup) {
-        if (event && tier && cell) popup.Initialise(*event, *tier, side, *cell);
+        const bool isThere = event && tier && cell;
+        isThere ? popup.Initialise(*event, *tier, side, *cell) : popup.Close();
       });
   return true;
 }

@@ -105,9 +105,10 @@ bool showCompleteQuests(const ILiveOpEvent& event,
       popup,
       [quests, event = Weak(&event), owner = Weak(&owner), next = std::move(next)](
           SeasonPassQuestCompletePopup& shown) {
-        // Its turn may come while the game is taken down to be built anew.
-        if (event && Injection::Get<MergerUIRewardController>()) shown.Initialise(quests, *event);
         if (owner) shown.onAllArrived.add(*owner, next);
+        // Its turn may come while the game is taken down to be built anew.
+        const bool canShow = event && Injection::Get<MergerUIRewardController>();
+        canShow ? shown.Initialise(quests, *event) : shown.Close();
       });
   return true;
 }
@@ -184,16 +185,13 @@ Ref<AbstractQueueItem> makeQuestRefreshPopupItem(AbstractLiveOpPhase& phase, con
     const Guid done = assets ? skinnedAsset(assets->m_skinQuestCompletedPopup) : Guid();
     if (done.empty() || refresh.completed.empty()) return nullptr;
     return make<ShowPopupQueueItem<SeasonPassQuestCompletePopup>>(
-        done,
-        [event = Weak<ILiveOpEvent>(&phase.liveOpEvent()),
-         quests = refresh.completed](SeasonPassQuestCompletePopup& shown) {
-          if (event) shown.Initialise(quests, *event);
-        });
+        done, about(phase.liveOpEvent(), [quests = refresh.completed](auto& shown, auto& event) {
+          shown.Initialise(quests, event);
+        }));
   }
   return make<ShowPopupQueueItem<SeasonPassQuestRefreshPopup>>(
-      popup, [event = Weak<ILiveOpEvent>(&phase.liveOpEvent()), refresh](SeasonPassQuestRefreshPopup& shown) {
-        if (event) shown.Initialise(*event, refresh);
-      });
+      popup,
+      about(phase.liveOpEvent(), [refresh](auto& shown, auto& event) { shown.Initialise(event, refresh); }));
 }
 
 }  // namespace mirrowen

@@ -49,10 +49,8 @@ void StarExchangeButton::OnClick() {
   VeskAssetReferenceWrapper* popup =
       exchange ? exchange->definition().m_exchangePopup.AssetWrapper() : nullptr;
   if (!phase || !popup) return;
-  Injection::Need<MoravelUIPopupController>().ShowPopup<StarExchangePopup>(
-      assetGuid(Ref(popup)), [phase = Weak(phase)](StarExchangePopup& shown) {
-        if (phase) shown.Initialise(*phase);
-      });
+  Injection::Need<MoravelUIPopupController>().ShowPopup<StarExchangePopup>(assetGuid(Ref(popup)),
+                                                                           about(*phase));
 }
 
 // It costs nothing for as long as the lesson about it runs.

@@ -123,10 +123,7 @@ Ref<InGameSurvey> InGameSurveyManager::ResolveSurveys() const {
 
 void InGameSurveyManager::ShowPopup(InGameSurvey& survey) const {
   Injection::Need<MoravelUIPopupController>().ShowPopup<InGameSurveyPopup>(
-      assetGuid(CMS::settings()->m_inGameSurveySettings->m_popup),
-      [survey = Weak(&survey)](InGameSurveyPopup& popup) {
-        if (survey) popup.Initialise(*survey);
-      });
+      assetGuid(CMS::settings()->m_inGameSurveySettings->m_popup), about(survey));
 }
 
 void InGameSurveyManager::SavePlayerActionAndClearSurvey(InGameSurvey& survey, bool accepted) {

@@ -59,10 +59,8 @@ bool SurveyManager::CheckOfferBehaviour(const SurveyOfferBehaviour* behaviour,
 }
 
 void SurveyManager::ShowPopup(const SurveyDefinition& survey) const {
-  Injection::Need<MoravelUIPopupController>().ShowPopup<AbstractSurveyPopup>(
-      assetGuid(survey.m_popup), [survey = Weak(&survey)](AbstractSurveyPopup& popup) {
-        if (survey) popup.Initialise(*survey);
-      });
+  Injection::Need<MoravelUIPopupController>().ShowPopup<AbstractSurveyPopup>(assetGuid(survey.m_popup),
+                                                                             about(survey));
 }
 
 void SurveyManager::OnSurveyCompleted(const SurveyDefinition& survey, bool accepted) const {

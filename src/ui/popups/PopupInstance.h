@@ -45,6 +45,20 @@ struct PopupInstanceParameters : PopupParameters {
   }
 };
 
+// Tells a popup what it is about. Should that have gone before the popup's turn comes, the popup stays away.
+//
+//   popups->ShowPopup<OrderPopup>(source, about(order, [](auto& popup, auto& order) { popup.Show(order); }));
+template <class T, class F>
+auto about(T& subject, F tell) {
+  return [subject = Weak<T>(&subject), tell = std::move(tell)](auto& popup) {
+    subject ? tell(popup, *subject) : popup.Close();
+  };
+}
+template <class T>
+auto about(T& subject) {
+  return about(subject, [](auto& popup, T& subject) { popup.Initialise(subject); });
+}
+
 enum class PopupInstanceState : int32_t {
   None,
   Loading,

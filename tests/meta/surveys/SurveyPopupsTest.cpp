@@ -74,6 +74,16 @@ TEST_F(SurveyPopupsTest, AnAnswerIsPaidOnce) {
   EXPECT_EQ(question().GetPlayerOffer()->m_triggerStatus, SurveyTriggerStatus::Accepted);
 }
 
+TEST_F(SurveyPopupsTest, NobodyIsAskedWhatHasGoneWhileAFingerRested) {
+  PopupBlocker finger(Injection::Need<MoravelUIPopupController>(), PopupIntentFlags::None);
+  finger.Enable();
+  ask();
+  Injection::Need<InGameSurveyManager>().Destroy();
+  finger.Disable();
+  frames(60);
+  EXPECT_FALSE(popup<InGameSurveyPopup>());
+}
+
 // The page hears who comes.
 TEST_F(SurveyPopupsTest, LeadsToAPageOnTheWeb) {
   invite<SurveyPromptPopup>("opinion")->OnSurveyLinkButton();
