@@ -6,10 +6,7 @@
 namespace mirrowen {
 
 bool StoreManagerActiveComponent::registerItem(const Ref<AbstractStoreActiveItem>& item) {
-  const bool isKnown = std::ranges::any_of(m_items, [&](const Entry& entry) {
-    return entry.item->id() == item->id() || entry.item->guid() == item->guid();
-  });
-  if (isKnown) {
+  if (find(item->id()) || find(item->guid())) {
     Log::Error("Item with id=" + item->id() + " already registered ");
     return false;
   }
@@ -21,10 +18,18 @@ void StoreManagerActiveComponent::unregisterItem(const AbstractStoreActiveItem& 
   std::erase_if(m_items, [&item](const Entry& entry) { return entry.item == &item; });
 }
 
+AbstractStoreActiveItem* StoreManagerActiveComponent::find(const std::string& id) const {
+  for (const Entry& entry : m_items) {
+    if (entry.item->id() == id) return entry.item.get();
+  }
+  return nullptr;
+}
+
 AbstractStoreActiveItem* StoreManagerActiveComponent::find(const Guid& guid) const {
-  const auto found =
-      std::ranges::find_if(m_items, [&](const Entry& entry) { return entry.item->guid() == guid; });
-  return found == m_items.end() ? nullptr : found->item.get();
+  for (const Entry& entry : m_items) {
+    if (entry.item->guid() == guid) return entry.item.get();
+  }
+  return nullptr;
 }
 
 void StoreManagerActiveComponent::StartEvaluationOfDisqualifiedItem(const AbstractStoreActiveItem& item) {

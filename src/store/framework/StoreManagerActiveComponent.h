@@ -24,6 +24,7 @@ class StoreManagerActiveComponent {
   void evaluateAtStart();
   void EvaluateConditions();
   void EvaluateTrigger();
+  AbstractStoreActiveItem* find(const std::string& id) const;
   AbstractStoreActiveItem* find(const Guid& guid) const;
   template <class T>
   std::vector<Ref<T>> items() const {

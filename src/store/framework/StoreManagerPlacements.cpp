@@ -75,10 +75,7 @@ std::vector<Ref<StorePlacementStateDTO>> StoreManagerPlacements::GetAllStateDtos
 }
 
 AbstractStorePlacement* StoreManagerPlacements::GetPlacement(const std::string& id) const {
-  for (const auto& placement : items<AbstractStorePlacement>()) {
-    if (placement->id() == id) return placement.get();
-  }
-  return nullptr;
+  return static_cast<AbstractStorePlacement*>(find(id));
 }
 
 AbstractStorePlacement* StoreManagerPlacements::GetPlacement(
