@@ -20,11 +20,6 @@
 #include "liveops/LiveOpExtensionMethods.h"
 #include "liveops/LiveOpGameEvents.h"
 #include "liveops/ScheduleManager.h"
-#include "liveops/features/CommunityGoalFeatures.h"
-#include "liveops/screens/LiveOpPhasePopups.h"
-#include "meta/MetaPriorityManager.h"
-#include "meta/rewards/MergerRewardUISequenceQueue.h"
-#include "meta/rewards/MergerUIRewardController.h"
 #include "meta/story/EndOfContentManager.h"
 #include "save/ModelManager.h"
 #include "save/player/PlayerModel.h"
@@ -39,7 +34,7 @@ namespace mirrowen {
 
 static ConditionUpdater* conditions() { return Injection::Get<ConditionUpdater>(); }
 
-LiveOpsManager::LiveOpsManager() : m_schedule(make<LiveOpsSchedule>(*this)) {}
+LiveOpsManager::LiveOpsManager() : farewells(m_runningEvents), m_schedule(make<LiveOpsSchedule>(*this)) {}
 LiveOpsManager::~LiveOpsManager() = default;
 
 void LiveOpsManager::Initialize() {
@@ -226,44 +221,6 @@ void LiveOpsManager::SetCurrentlyProcessedEvent(LiveOpEvent& event) { m_currentl
 void LiveOpsManager::ClearCurrentlyProcessedEvent() {
   m_lastProcessedEvent = m_currentlyProcessedEvent;
   m_currentlyProcessedEvent = nullptr;
-}
-
-// Its time is up, and nothing but its end is left. What all players have reached together has an end of its
-// own, so has a ranking with the player on its podium, and one that can't be asked for now waits.
-static bool isEnding(const LiveOpEvent& event) {
-  const AbstractLiveOpPhase& phase = *event.GetCurrentPhase();
-  const auto& features = event.features().all();
-  const auto isReady = [](const Ref<AbstractLiveOpFeature>& feature) { return feature->IsReadyToEnd(); };
-  if (!event.WasEventStartedByPlayer() || event.TryGetFeatureProcessor<CommunityGoalLiveOpFeature>() ||
-      !std::ranges::all_of(features, isReady))
-    return false;
-  const auto* ranking = event.TryGetFeatureProcessor<ILeaderboardLiveOpFeature>();
-  if (ranking && ranking->playerRank().value_or(INT32_MAX) <= 3) return false;
-  if (phase.phaseId() == LiveOpPhaseId::Running)
-    return phase.GetTimeUntilEnd() <= TimeSpan() && !event.GetPhase(LiveOpPhaseId::SpendBuffer);
-  return phase.phaseId() == LiveOpPhaseId::CollectRewards ||
-         (phase.phaseId() == LiveOpPhaseId::Complete && phase.CanShowEntrypoint());
-}
-
-bool LiveOpsManager::EndsWithOthers(const LiveOpEvent& event) const {
-  const auto* priorities = Injection::Get<MetaPriorityManager>();
-  if (!priorities || hasAny(priorities->GetMetaIdleFlags(), MetaIdleFlags::Core)) return false;
-  return isEnding(event) &&
-         (!m_farewells.empty() || std::ranges::any_of(m_runningEvents, [&event](const auto& other) {
-           return other.get() != &event && isEnding(*other);
-         }));
-}
-
-void LiveOpsManager::SayGoodbye(Farewell farewell) {
-  auto* rewards = Injection::Get<MergerUIRewardController>();
-  if (rewards && farewell.flight) rewards->KeepForLater(*farewell.flight);
-  m_farewells.push_back(std::move(farewell));
-}
-
-void LiveOpsManager::ShowFarewells() {
-  const auto isStillToCome = [](const Ref<LiveOpEvent>& event) { return isEnding(*event); };
-  if (m_farewells.empty() || std::ranges::any_of(m_runningEvents, isStillToCome)) return;
-  LiveOpFarewellsPopup::ShowPopup(std::exchange(m_farewells, {}));
 }
 
 std::vector<RewardModifierDefinition*> LiveOpsManager::GetRewardModifiers() const {

@@ -5,6 +5,7 @@
 #include "economy/RewardModifierManager.h"
 #include "foundation/IManager.h"
 #include "liveops/ILiveOpsManager.h"
+#include "liveops/LiveOpFarewells.h"
 #include "liveops/LiveOpsSchedule.h"
 #include "meta/ITutorialManager.h"
 #include "meta/characters/MetaDynamicCharacterManager.h"
@@ -14,7 +15,6 @@ namespace mirrowen {
 class LiveOpEvent;
 class LiveOpEventDto;
 class LiveOpScheduleOccurrence;
-class MergerRewardUISequenceQueue;
 
 // Runs the live events. It makes an event of every date whose turn it is, takes all of them from phase to
 // phase and saves them; the MetaLiveOpsTask tells it when the game has a moment for that. To the rest of the
@@ -29,6 +29,8 @@ class LiveOpsManager final : public IManager,
 
   LiveOpsManager();
   ~LiveOpsManager() override;
+
+  LiveOpFarewells farewells;
 
   void Initialize() override;
   void UnsubscribeFromEvents() override;
@@ -65,18 +67,6 @@ class LiveOpsManager final : public IManager,
   void ClearCurrentlyProcessedEvent();
   LiveOpEvent* lastProcessedEvent() const { return m_lastProcessedEvent.get(); }
 
-  // What an event says at its end, where several end at once: one screen tells of all of them.
-  struct Farewell {
-    std::string words;
-    Ref<MergerRewardUISequenceQueue> flight;  // of what it still brings, or null
-  };
-  // While the player is in town.
-  bool EndsWithOthers(const LiveOpEvent& event) const;
-  void SayGoodbye(Farewell farewell);
-  bool IsSayingGoodbye() const { return !m_farewells.empty(); }
-  // As soon as all have joined in.
-  void ShowFarewells();
-
   // Writes them down when they have changed; before each save, too.
   void PushPendingChanges();
 
@@ -108,7 +98,6 @@ class LiveOpsManager final : public IManager,
   Weak<LiveOpEvent> m_currentlyProcessedEvent, m_lastProcessedEvent;
   bool m_isLoaded = false, m_isActive = false;
   bool m_hasPendingEvaluation = false, m_hasPendingChanges = false;
-  std::vector<Farewell> m_farewells;
 };
 
 }  // namespace mirrowen

@@ -72,7 +72,7 @@ void MetaLiveOpsTask::onTimerTick() {
   auto* priorities = Injection::Get<MetaPriorityManager>();
   if (!priorities || !isTurnOver() || liveOps()->IsProcessingEvent()) return;
   if (liveOps()->runningEvents().empty() && !liveOps()->HasPendingEvaluation() &&
-      !liveOps()->IsSayingGoodbye())
+      !liveOps()->farewells.HaveBegun())
     return;
   const auto isAllowed = [](const Ref<LiveOpEvent>& event) {
     return lessons()->IsLiveOpAllowed(event->LiveOpId());
@@ -93,7 +93,7 @@ void MetaLiveOpsTask::Update() {
   if (isMyTurn()) {
     if (liveOps()->HasPendingEvaluation()) evaluate();
     if (!liveOps()->IsProcessingEvent()) chooseEvent();
-    if (!liveOps()->IsProcessingEvent()) liveOps()->ShowFarewells();
+    if (!liveOps()->IsProcessingEvent()) liveOps()->farewells.Show();
   }
   processEvent();
   liveOps()->PushPendingChanges();

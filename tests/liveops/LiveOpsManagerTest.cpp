@@ -310,7 +310,7 @@ TEST_F(LiveOpsManagerTest, EventsThatEndTogetherAllPay) {
   const float energy = balance(CurrencyId::Energy);
   pass(DateTime(2026, 1, 16) - clock->utc);
   play(25);
-  EXPECT_FALSE(liveOps->IsSayingGoodbye()) << "it is said at once";
+  EXPECT_FALSE(liveOps->farewells.HaveBegun()) << "it is said at once";
   EXPECT_TRUE(liveOps->runningEvents().empty());
   EXPECT_GT(balance(CurrencyId::Energy), energy);
 }

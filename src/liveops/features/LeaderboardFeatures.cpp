@@ -27,7 +27,6 @@
 #include "services/AnalyticsEvents.h"
 #include "services/IServerTimeService.h"
 #include "services/IServiceManager.h"
-#include "ui/localisation/Loc.h"
 
 namespace mirrowen {
 
@@ -157,7 +156,6 @@ bool LocalLeaderboardLiveOpFeature::IsLogicComplete() const {
 }
 
 Ref<AbstractQueueItem> LocalLeaderboardLiveOpFeature::MakeEnding(AbstractLiveOpPhase& phase) {
-  m_endsWithOthers = false;  // the player has asked for it
   if (m_hasReceivedReward && playerRank()) return makeRest(phase, *playerRank());
   const auto ending = make<CancellableExecutionQueue>();
   ending->ignoreFailedItems = true;
@@ -172,17 +170,14 @@ Ref<AbstractQueueItem> LocalLeaderboardLiveOpFeature::MakeEnding(AbstractLiveOpP
   return ending;
 }
 
-void LocalLeaderboardLiveOpFeature::EndWithOthers() {
-  m_endsWithOthers = true;
-  (void)Complete();
-}
-
 // The prize is paid with the result, whatever the player sees of it: the game may be killed while he looks.
 void LocalLeaderboardLiveOpFeature::onCompleted(const ILeaderboard& ranking) {
   AbstractLiveOpPhase* phase = m_event.GetCurrentPhase();
   if (!phase || phase->phaseId() != LiveOpPhaseId::Complete) return;
   const int32_t rank = ranking.GetPlayerEntry().rank;
   auto* prizes = m_event.TryGetFeatureProcessor<RankedRewardsLiveOpFeature>();
+  auto& farewells = Injection::Need<LiveOpsManager>().farewells;
+  const bool endsWithOthers = !m_ending && farewells.Include(m_event);
   if (!phase->seenStartPopup()) {
     if (prizes) prizes->ApplyReward(rank);
     phase->SetStartPopupSeen();
@@ -196,16 +191,13 @@ void LocalLeaderboardLiveOpFeature::onCompleted(const ILeaderboard& ranking) {
   } else if (prizes) {
     prizes->ShowReward(rank);
   }
-  if (m_endsWithOthers) {
+  if (endsWithOthers) {
     KeepClosingScene(m_event);
-    std::string words = Loc::GetTranslationById("events-over-rank");
-    words = Loc::DoReplacement(words, "EVENT", Loc::Translate(m_event.eventDefinition().m_Name));
-    words = Loc::DoReplacement(words, "RANK", std::to_string(rank));
-    return Injection::Need<LiveOpsManager>().SayGoodbye({words, prizes ? prizes->TakeFlight() : nullptr});
+    return farewells.Say(m_event, prizes ? prizes->TakeFlight() : nullptr);
   }
-  const Ref<AbstractQueueItem> rest = makeRest(*phase, rank);
-  // The ceremony may have had to wait for a connection.
-  m_ending ? m_ending->Add(rest) : phase->actionControl.SetPendingAction(rest);
+  // Somebody else may have asked for the result.
+  m_ending ? m_ending->Add(makeRest(*phase, rank))
+           : phase->actionControl.SetPendingAction(MakeEnding(*phase));
 }
 
 Ref<AbstractQueueItem> LocalLeaderboardLiveOpFeature::makeRest(AbstractLiveOpPhase& phase, int32_t rank) {

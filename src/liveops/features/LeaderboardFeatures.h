@@ -42,8 +42,6 @@ class LocalLeaderboardLiveOpFeature final : public LiveOpFeature<LocalLeaderboar
   // Without a connection nobody knows the places. The player can ask for them himself, or waits for it.
   bool IsReadyToEnd() const override { return !m_waitsForConnection; }
   Ref<AbstractQueueItem> MakeEnding(AbstractLiveOpPhase& phase) override;
-  // Without a ceremony: place and prize stand on the screen of all events that end now.
-  void EndWithOthers();
   // Only a race can be over before its time.
   bool IsLogicComplete() const override;
   Ref<AbstractLiveOpResultDto> CreateResult() const override;
@@ -63,7 +61,6 @@ class LocalLeaderboardLiveOpFeature final : public LiveOpFeature<LocalLeaderboar
   bool m_hasReceivedReward = false;  // and the ceremony is over
   bool m_waitsForConnection = false;
   bool m_isWon = false;  // somebody has reached the score that ends it
-  bool m_endsWithOthers = false;
   Weak<CancellableExecutionQueue> m_ending;
   LeaderboardRequest m_enlistRequest, m_loadRequest, m_completeRequest;
 };

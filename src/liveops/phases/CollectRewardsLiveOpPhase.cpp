@@ -30,7 +30,6 @@
 #include "save/player/PlayerModel.h"
 #include "save/records/board/BoardItemSaveRecords.h"
 #include "save/records/economy/LiveOpPhaseRecords.h"
-#include "ui/localisation/Loc.h"
 
 namespace mirrowen {
 
@@ -52,10 +51,10 @@ void CollectRewardsLiveOpPhase::DefaultUpdateActions() {
   if (m_flight && m_flight->isRunning()) return;
   // The popup of a milestone counts as this phase's own: what was missed is still to be given then.
   if (m_flight && seenStartPopup()) return Complete();
-  const auto* liveOps = Injection::Get<LiveOpsManager>();
+  const auto& farewells = Injection::Need<LiveOpsManager>().farewells;
   // A ranking pays with its end: nothing was missed, and its button waits for the ceremony.
   const bool isRanking = m_event.TryGetFeatureProcessor<ILeaderboardLiveOpFeature>();
-  if (!isRanking && !m_isAskedFor && !mayTell(0) && !(liveOps && liveOps->IsSayingGoodbye())) return;
+  if (!isRanking && !m_isAskedFor && !mayTell(0) && !farewells.HaveBegun()) return;
   if (const Ref<AbstractQueueItem> action = m_event.features().TakePendingAction())
     return actionControl.SetPendingAction(action);
   giveMissedRewards();
@@ -167,9 +166,9 @@ void CollectRewardsLiveOpPhase::giveMissedRewards() {
   const auto flight = manager->ApplyRewardWithRewardUIQueue(grant, {}, FlySourceType::UI, inTown).flight;
   missed.insert(missed.begin(), inTown.begin(), inTown.end());
   if (flight) flight->LeavePacksClosed();
-  auto* liveOps = Injection::Get<LiveOpsManager>();
-  if (liveOps && liveOps->EndsWithOthers(m_event)) {
-    liveOps->SayGoodbye({Loc::Translate(m_event.eventDefinition().m_Name), flight});
+  auto& farewells = Injection::Need<LiveOpsManager>().farewells;
+  if (farewells.Include(m_event)) {
+    farewells.Say(m_event, flight);
     if (end) end->SetFarewellSaid();
     SetStartPopupSeen();
     return Complete();
@@ -185,7 +184,7 @@ void CollectRewardsLiveOpPhase::giveMissedRewards() {
   m_flight = flight;
   if (end) end->SetFarewellSaid();
   const auto popup = makePhasePopupItem<LiveOpMissedRewardsPopup>(
-      *this, [missed, flight](LiveOpMissedRewardsPopup& popup) { popup.SetRewards(missed, flight); });
+      *this, [missed, flight](LiveOpMissedRewardsPopup& popup) { popup.SetRewards(missed, {flight}); });
   if (flight) flight->WaitFor(*popup);
   actionControl.SetPendingAction(popup);
 }

@@ -32,7 +32,6 @@
 #include "liveops/screens/LiveOpPhasePopups.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "save/records/economy/LiveOpPhaseRecords.h"
-#include "ui/localisation/Loc.h"
 
 namespace mirrowen {
 
@@ -305,14 +304,13 @@ void CompletedLiveOpPhase::DefaultUpdateActions() {
   const auto& features = m_event.features().all();
   const auto isReady = [](const Ref<AbstractLiveOpFeature>& feature) { return feature->IsReadyToEnd(); };
   if (!waitsForPopup() || !std::ranges::all_of(features, isReady)) return;
-  const auto* liveOps = Injection::Get<LiveOpsManager>();
+  const auto& farewells = Injection::Need<LiveOpsManager>().farewells;
   const bool isSaid = m_farewell == Farewell::Said;
-  const bool isOneOfSeveral = liveOps && !isSaid && !hasMoreToShow() && liveOps->EndsWithOthers(m_event);
-  const bool isOthersTurn = isOneOfSeveral && liveOps->IsSayingGoodbye();
-  const bool isExpected = m_farewell != Farewell::Due || isOthersTurn;
+  const bool endsWithOthers = !isSaid && !hasMoreToShow() && farewells.Include(m_event);
   const bool isRanking = m_event.TryGetFeatureProcessor<ILeaderboardLiveOpFeature>();
-  if (!isExpected && !mayTell(isRanking ? 0 : isOneOfSeveral ? 1 : 2)) return;
-  if (isOneOfSeveral) return endWithOthers();
+  const int32_t screens = isRanking ? 0 : !endsWithOthers ? 2 : farewells.HaveBegun() ? 0 : 1;
+  if (m_farewell == Farewell::Due && !mayTell(screens)) return;
+  if (endsWithOthers) return endWithOthers();
   // A ranking is paid by its own ending.
   if (isSaid && !isRanking) SetStartPopupSeen();
   if (const Ref<AbstractQueueItem> ending = makeEnding())
@@ -322,11 +320,11 @@ void CompletedLiveOpPhase::DefaultUpdateActions() {
 }
 
 void CompletedLiveOpPhase::endWithOthers() {
+  // Its place has to be known first.
   if (auto* ranking = m_event.TryGetFeatureProcessor<LocalLeaderboardLiveOpFeature>())
-    return ranking->EndWithOthers();
+    return (void)ranking->Complete();
   auto* prizes = m_event.TryGetFeatureProcessor<CollectRewardItemsFromBoardLiveOpFeature>();
-  Injection::Need<LiveOpsManager>().SayGoodbye(
-      {Loc::Translate(m_event.eventDefinition().m_Name), prizes ? prizes->TakeFlight() : nullptr});
+  Injection::Need<LiveOpsManager>().farewells.Say(m_event, prizes ? prizes->TakeFlight() : nullptr);
   KeepClosingScene(m_event);
   SetStartPopupSeen();
 }

@@ -225,7 +225,7 @@ void LiveOpsRunningPopup_MiniCookie::OnClaimRewardClicked() {
 
 void LiveOpsRunningPopup_GiftOp::OnInitialise() {
   auto* gift = m_phase->liveOpEvent().TryGetFeatureProcessor<GiftOpLiveOpFeature>();
-  if (const auto flight = gift ? gift->Claim() : nullptr) SetRewards({}, flight);
+  if (const auto flight = gift ? gift->Claim() : nullptr) SetRewards({}, {flight});
 }
 
 // ---- Ranks
@@ -374,7 +374,7 @@ void LiveOpsCompletedPopup_TierProgression::OnInitialise() {
     flight->WaitFor(*this);
     flight->BlockTouches();  // somebody may talk next
   }
-  SetRewards(rewards, flight);
+  SetRewards(rewards, {flight});
   if (m_buttonText && rewards.empty()) {
     m_buttonText->m_locText = m_farewellText;
     m_buttonText->UpdateText();

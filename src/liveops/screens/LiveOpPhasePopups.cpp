@@ -39,10 +39,7 @@ SCREEN_TYPE(LiveOpsRunningPopup, AbstractLiveOpPhasePopup, ())
 SCREEN_TYPE(LiveOpRewardsPopup, AbstractLiveOpPhasePopup, (m_rewards), (OnReward))
 SCREEN_TYPE(LiveOpMissedRewardsPopup, LiveOpRewardsPopup, ())
 SCREEN_TYPE(LiveOpsCompletedPopup, AbstractLiveOpPhasePopup, ())
-SCREEN_TYPE(LiveOpFarewellsPopup,
-            DefaultSoundsPopupBase,
-            (m_names, m_rewards, m_gifts, m_goodbye, m_buttonText, m_farewellText),
-            (OnReward))
+SCREEN_TYPE(LiveOpFarewellsPopup, LiveOpRewardsPopup, (m_gifts, m_goodbye, m_buttonText, m_farewellText))
 
 void AbstractLiveOpPhasePopup::Initialise(AbstractLiveOpPhase& phase) {
   m_phase = &phase;
@@ -150,75 +147,44 @@ void LiveOpsRunningPopup::SetHasJustCompletedGoal() {
   if (host) host->SetAnimation(LiveOpPopupCharacterAnimation::MilestoneReached);
 }
 
-void LiveOpRewardsPopup::SetRewards(const Rewards& rewards, Ref<MergerRewardUISequenceQueue> flight) {
+void LiveOpRewardsPopup::SetRewards(const Rewards& rewards, Flights flights) {
   if (m_rewards) m_rewards->SetRewards(RewardItemExtensions::GroupRewards(rewards));
-  m_flight = std::move(flight);
+  m_flights = std::move(flights);
 }
 
-void LiveOpRewardsPopup::playFlight() {
-  const auto flight = std::exchange(m_flight, nullptr);
-  if (!flight) return;
-  if (m_rewards) flight->ResetPosition(m_rewards->cells(), false);
-  MergerUIRewardController::Play(flight.get());
+void LiveOpRewardsPopup::letFly() {
+  for (const auto& flight : std::exchange(m_flights, {})) {
+    if (flight && m_rewards) flight->ResetPosition(m_rewards->cells(), false);
+    MergerUIRewardController::Play(flight.get());
+  }
 }
 
 // Only covered, while the player asks what a pack may hold, it keeps its gifts.
 void LiveOpRewardsPopup::DoHide() {
-  if (isToClose()) playFlight();
+  if (isToClose()) letFly();
   AbstractLiveOpPhasePopup::DoHide();
 }
 
 // Closed by force, the counters still have to go on.
 void LiveOpRewardsPopup::onDestroyed() {
-  playFlight();
+  letFly();
   AbstractLiveOpPhasePopup::onDestroyed();
 }
 
 void LiveOpMissedRewardsPopup::OnInitialise() { sayGoodbye(); }
 void LiveOpsCompletedPopup::OnInitialise() { sayGoodbye(); }
 
-void LiveOpFarewellsPopup::ShowPopup(std::vector<LiveOpsManager::Farewell> farewells) {
-  auto* popups = Injection::Get<MoravelUIPopupController>();
-  if (!popups) return;
-  popups->ShowPopup<LiveOpFarewellsPopup>(
-      guidOfPath("templates/LiveOpFarewellsPopup"),
-      [farewells = std::move(farewells)](LiveOpFarewellsPopup& popup) { popup.initialise(farewells); });
-}
-
-void LiveOpFarewellsPopup::initialise(const std::vector<LiveOpsManager::Farewell>& farewells) {
+void LiveOpFarewellsPopup::SetFarewells(const std::string& words, const Flights& flights) {
+  say(words);
   Rewards rewards;
-  m_names->m_text.clear();
-  for (const LiveOpsManager::Farewell& farewell : farewells) {
-    m_names->m_text += (m_names->m_text.empty() ? "" : "\n") + farewell.words;
-    if (!farewell.flight) continue;
-    m_flights.push_back(farewell.flight);
-    const Rewards& own = farewell.flight->RewardItems();
-    rewards.insert(rewards.end(), own.begin(), own.end());
-  }
-  m_rewards->SetRewards(RewardItemExtensions::GroupRewards(rewards));
+  for (const auto& flight : flights)
+    rewards.insert(rewards.end(), flight->RewardItems().begin(), flight->RewardItems().end());
+  SetRewards(rewards, flights);
   m_gifts->setActive(!rewards.empty());
   m_goodbye->setActive(rewards.empty());
   if (!rewards.empty()) return;
   m_buttonText->m_locText = m_farewellText;
   m_buttonText->UpdateText();
-}
-
-void LiveOpFarewellsPopup::playFlights() {
-  for (const Ref<MergerRewardUISequenceQueue>& flight : std::exchange(m_flights, {})) {
-    flight->ResetPosition(m_rewards->cells(), false);
-    MergerUIRewardController::Play(flight.get());
-  }
-}
-
-void LiveOpFarewellsPopup::DoHide() {
-  if (isToClose()) playFlights();
-  DefaultSoundsPopupBase::DoHide();
-}
-
-// Closed by force, the counters still have to go on.
-void LiveOpFarewellsPopup::onDestroyed() {
-  playFlights();
-  DefaultSoundsPopupBase::onDestroyed();
 }
 
 }  // namespace mirrowen

@@ -5,7 +5,6 @@
 #include "content/data/rewards/RewardItem.h"
 #include "engine/assets/Template.h"
 #include "liveops/AbstractLiveOpPhase.h"
-#include "liveops/LiveOpsManager.h"
 #include "ui/localisation/EngineLocTextReference.h"
 #include "ui/popups/DefaultSoundsPopupBase.h"
 #include "ui/popups/ShowPopupQueueItem.h"
@@ -90,8 +89,9 @@ class LiveOpsRunningPopup : public AbstractLiveOpPhasePopup {
 class LiveOpRewardsPopup : public AbstractLiveOpPhasePopup {
  public:
   static const ComponentType Type;
+  using Flights = std::vector<Ref<MergerRewardUISequenceQueue>>;
 
-  void SetRewards(const Rewards& rewards, Ref<MergerRewardUISequenceQueue> flight);
+  void SetRewards(const Rewards& rewards, Flights flights);
   void OnReward() { Close(); }
 
   Weak<RewardsPanel> m_rewards;
@@ -101,9 +101,9 @@ class LiveOpRewardsPopup : public AbstractLiveOpPhasePopup {
   void onDestroyed() override;
 
  private:
-  void playFlight();
+  void letFly();
 
-  Ref<MergerRewardUISequenceQueue> m_flight;
+  Flights m_flights;
 };
 
 // What he earned and didn't collect. The event says goodbye with it.
@@ -116,30 +116,17 @@ class LiveOpMissedRewardsPopup final : public LiveOpRewardsPopup {
   Visit visit() const override { return {"miss"}; }
 };
 
-// Several events have ended: their names, all that they still bring, and one goodbye.
-class LiveOpFarewellsPopup final : public DefaultSoundsPopupBase {
+// Of several events that have ended: their names, all that they still bring, and one goodbye.
+class LiveOpFarewellsPopup final : public LiveOpRewardsPopup {
  public:
   static const ComponentType Type;
 
-  static void ShowPopup(std::vector<LiveOpsManager::Farewell> farewells);
-  void OnReward() { Close(); }
+  void SetFarewells(const std::string& words, const Flights& flights);
 
-  Weak<Label> m_names;
-  Weak<RewardsPanel> m_rewards;
   // What is said with something in the hands, and without.
   Weak<SceneObject> m_gifts, m_goodbye;
   Weak<LocTextField> m_buttonText;
   EngineLocTextReference m_farewellText;  // when there is nothing to take
-
- protected:
-  void DoHide() override;
-  void onDestroyed() override;
-
- private:
-  void initialise(const std::vector<LiveOpsManager::Farewell>& farewells);
-  void playFlights();
-
-  std::vector<Ref<MergerRewardUISequenceQueue>> m_flights;
 };
 
 class LiveOpsCompletedPopup final : public AbstractLiveOpPhasePopup {
