@@ -197,11 +197,4 @@ Ref<AbstractLiveOpResultDto> GoalList::CreateResult() const {
   return result;
 }
 
-void GoalList::FromDto(const AbstractLiveOpFeatureDto& record) {
-  const auto goals = goalRecords(record);
-  for (size_t i = 0; i < std::min(goals.size(), m_goals.size()); ++i) {
-    if (goals[i]) m_goals[i]->FromDto(*goals[i]);
-  }
-}
-
 }  // namespace mirrowen

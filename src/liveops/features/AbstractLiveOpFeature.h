@@ -4,10 +4,10 @@
 #include "content/data/rewards/RewardItem.h"
 #include "engine/Event.h"
 #include "foundation/ExecutionQueue.h"
+#include "save/records/economy/LiveOpFeatureSaveRecords.h"
 
 namespace mirrowen {
 
-class AbstractLiveOpFeatureDto;
 class AbstractLiveOpPhase;
 class AbstractLiveOpResultDto;
 class LiveOpEvent;
@@ -64,7 +64,8 @@ class AbstractLiveOpFeature : public Object {
 
   // Null for a feature that remembers nothing.
   virtual Ref<AbstractLiveOpFeatureDto> ToDto() const { return nullptr; }
-  // One that ToDto made, of this feature or of an older version of it.
+  virtual bool IsSavedAs(const AbstractLiveOpFeatureDto&) const { return false; }
+  // One that it is saved as, perhaps by an older version of it.
   virtual void FromDto(const AbstractLiveOpFeatureDto&) {}
 
  protected:
@@ -91,6 +92,27 @@ class LiveOpFeature : public AbstractLiveOpFeature {
     return static_cast<Definition&>(
         const_cast<AbstractLiveOpFeatureDefinition&>(AbstractLiveOpFeature::definition()));
   }
+};
+
+// One that remembers something, and the record for it.
+template <class Feature, class Dto>
+class SavedAs : public Feature {
+ public:
+  using Feature::Feature;
+
+  Ref<AbstractLiveOpFeatureDto> ToDto() const override {
+    const auto record = make<Dto>();
+    save(*record);
+    return record;
+  }
+  bool IsSavedAs(const AbstractLiveOpFeatureDto& record) const override {
+    return &record.recordType() == &Dto::Record;
+  }
+  void FromDto(const AbstractLiveOpFeatureDto& record) override { load(static_cast<const Dto&>(record)); }
+
+ protected:
+  virtual void save(Dto& record) const = 0;
+  virtual void load(const Dto& record) = 0;
 };
 
 }  // namespace mirrowen

@@ -33,7 +33,6 @@
 #include "meta/quests/GameplayTracker.h"
 #include "meta/rewards/GodRayRewardPopup.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
-#include "save/records/economy/LiveOpFeatureSaveRecords.h"
 #include "save/records/economy/LiveOpGoalRecords.h"
 #include "services/AnalyticsEvents.h"
 #include "services/IServerTimeService.h"
@@ -306,19 +305,14 @@ Ref<AbstractQueueItem> CommunityGoalLiveOpFeature::MakeEnding(AbstractLiveOpPhas
   return queue;
 }
 
-Ref<AbstractLiveOpFeatureDto> CommunityGoalLiveOpFeature::ToDto() const {
-  const auto record = make<CommunityGoalTrackLiveOpFeatureDto>();
-  record->m_unseenSteps = m_unseenSteps;
-  for (const Ref<LiveOpGoal>& milestone : m_milestones) record->m_goalRecords.push_back(milestone->ToDto());
-  return record;
+void CommunityGoalLiveOpFeature::save(CommunityGoalTrackLiveOpFeatureDto& record) const {
+  record.m_unseenSteps = m_unseenSteps;
+  SaveGoals(m_milestones, record.m_goalRecords);
 }
 
-void CommunityGoalLiveOpFeature::FromDto(const AbstractLiveOpFeatureDto& record) {
-  const auto& saved = static_cast<const CommunityGoalTrackLiveOpFeatureDto&>(record);
-  for (size_t i = 0; i < std::min(saved.m_goalRecords.size(), m_milestones.size()); ++i) {
-    if (saved.m_goalRecords[i]) m_milestones[i]->FromDto(*saved.m_goalRecords[i]);
-  }
-  m_unseenSteps = GetLastReached() ? std::max(saved.m_unseenSteps, 0) : 0;
+void CommunityGoalLiveOpFeature::load(const CommunityGoalTrackLiveOpFeatureDto& record) {
+  LoadGoals(m_milestones, record.m_goalRecords);
+  m_unseenSteps = GetLastReached() ? std::max(record.m_unseenSteps, 0) : 0;
 }
 
 // ---- Good deeds
@@ -350,14 +344,12 @@ bool ActionToolkitLiveOpFeature::AllRewardsRead() const {
   return std::ranges::all_of(actions, [](const Action& action) { return action.isLocked || action.hasRead; });
 }
 
-Ref<AbstractLiveOpFeatureDto> ActionToolkitLiveOpFeature::ToDto() const {
-  const auto record = make<ActionToolkitLiveOpFeatureDto>();
-  record->m_actionToolKitItems = m_items;
-  return record;
+void ActionToolkitLiveOpFeature::save(ActionToolkitLiveOpFeatureDto& record) const {
+  record.m_actionToolKitItems = m_items;
 }
 
-void ActionToolkitLiveOpFeature::FromDto(const AbstractLiveOpFeatureDto& record) {
-  m_items = static_cast<const ActionToolkitLiveOpFeatureDto&>(record).m_actionToolKitItems;
+void ActionToolkitLiveOpFeature::load(const ActionToolkitLiveOpFeatureDto& record) {
+  m_items = record.m_actionToolKitItems;
 }
 
 // ---- Writing to them
@@ -382,17 +374,14 @@ Ref<MergerRewardUISequenceQueue> SurveyLiveOpFeature::ClaimReward() {
   return given.flight;
 }
 
-Ref<AbstractLiveOpFeatureDto> SurveyLiveOpFeature::ToDto() const {
-  const auto record = make<SurveyLiveOpFeatureDto>();
-  record->m_hasCompletedSurvey = m_hasCompletedSurvey;
-  record->m_rewardClaimed = m_hasClaimedReward;
-  return record;
+void SurveyLiveOpFeature::save(SurveyLiveOpFeatureDto& record) const {
+  record.m_hasCompletedSurvey = m_hasCompletedSurvey;
+  record.m_rewardClaimed = m_hasClaimedReward;
 }
 
-void SurveyLiveOpFeature::FromDto(const AbstractLiveOpFeatureDto& record) {
-  const auto& saved = static_cast<const SurveyLiveOpFeatureDto&>(record);
-  m_hasCompletedSurvey = saved.m_hasCompletedSurvey;
-  m_hasClaimedReward = saved.m_rewardClaimed;
+void SurveyLiveOpFeature::load(const SurveyLiveOpFeatureDto& record) {
+  m_hasCompletedSurvey = record.m_hasCompletedSurvey;
+  m_hasClaimedReward = record.m_rewardClaimed;
 }
 
 }  // namespace mirrowen

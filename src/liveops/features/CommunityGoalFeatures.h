@@ -17,9 +17,11 @@ class RewardItemGoodCauseActionToolKitItem;
 // All players give to one total, and the milestones on its way bring something to everybody. What the player
 // gives is sent to the backend; how far everybody is comes back from there. While the backend knows of less
 // than a curve of the content says for this moment, that counts: nobody is left alone with it.
-class CommunityGoalLiveOpFeature final : public LiveOpFeature<CommunityGoalTrackLiveOpFeatureDefinition> {
+class CommunityGoalLiveOpFeature final
+    : public SavedAs<LiveOpFeature<CommunityGoalTrackLiveOpFeatureDefinition>,
+                     CommunityGoalTrackLiveOpFeatureDto> {
  public:
-  using LiveOpFeature::LiveOpFeature;
+  using SavedAs::SavedAs;
   ~CommunityGoalLiveOpFeature() override;
 
   const std::vector<Ref<LiveOpGoal>>& milestones() const { return m_milestones; }
@@ -46,10 +48,10 @@ class CommunityGoalLiveOpFeature final : public LiveOpFeature<CommunityGoalTrack
   // Everybody has done it, whatever the total says.
   Ref<AbstractQueueItem> MakeEnding(AbstractLiveOpPhase& phase) override;
   bool IsLogicComplete() const override;
-  Ref<AbstractLiveOpFeatureDto> ToDto() const override;
-  void FromDto(const AbstractLiveOpFeatureDto& record) override;
 
  private:
+  void save(CommunityGoalTrackLiveOpFeatureDto& record) const override;
+  void load(const CommunityGoalTrackLiveOpFeatureDto& record) override;
   std::string goalId() const;
   void ask();
   void onTotal(int64_t achieved);
@@ -74,9 +76,10 @@ class CommunityGoalLiveOpFeature final : public LiveOpFeature<CommunityGoalTrack
 };
 
 // Good deeds that the milestones bring, one each, and which of them the player has read.
-class ActionToolkitLiveOpFeature final : public LiveOpFeature<ActionToolkitLiveOpFeatureDefinition> {
+class ActionToolkitLiveOpFeature final
+    : public SavedAs<LiveOpFeature<ActionToolkitLiveOpFeatureDefinition>, ActionToolkitLiveOpFeatureDto> {
  public:
-  using LiveOpFeature::LiveOpFeature;
+  using SavedAs::SavedAs;
 
   struct Action {
     Ref<RewardItemGoodCauseActionToolKitItem> item;
@@ -89,17 +92,19 @@ class ActionToolkitLiveOpFeature final : public LiveOpFeature<ActionToolkitLiveO
 
   // The event goes on to its end.
   bool IsLogicComplete() const override { return false; }
-  Ref<AbstractLiveOpFeatureDto> ToDto() const override;
-  void FromDto(const AbstractLiveOpFeatureDto& record) override;
 
  private:
+  void save(ActionToolkitLiveOpFeatureDto& record) const override;
+  void load(const ActionToolkitLiveOpFeatureDto& record) override;
+
   std::vector<Ref<ActionToolKitItemDto>> m_items;  // one for each milestone that was read
 };
 
 // The player may write to the people behind the event, and gets something for it once.
-class SurveyLiveOpFeature final : public LiveOpFeature<SurveyLiveOpFeatureDefinition> {
+class SurveyLiveOpFeature final
+    : public SavedAs<LiveOpFeature<SurveyLiveOpFeatureDefinition>, SurveyLiveOpFeatureDto> {
  public:
-  using LiveOpFeature::LiveOpFeature;
+  using SavedAs::SavedAs;
 
   bool hasClaimedReward() const { return m_hasClaimedReward; }
   bool canClaim() const { return m_hasCompletedSurvey && !m_hasClaimedReward; }
@@ -109,10 +114,11 @@ class SurveyLiveOpFeature final : public LiveOpFeature<SurveyLiveOpFeatureDefini
   Ref<MergerRewardUISequenceQueue> ClaimReward();
 
   bool IsLogicComplete() const override { return false; }
-  Ref<AbstractLiveOpFeatureDto> ToDto() const override;
-  void FromDto(const AbstractLiveOpFeatureDto& record) override;
 
  private:
+  void save(SurveyLiveOpFeatureDto& record) const override;
+  void load(const SurveyLiveOpFeatureDto& record) override;
+
   bool m_hasCompletedSurvey = false, m_hasClaimedReward = false;
 };
 

@@ -20,7 +20,6 @@
 #include "liveops/features/QuestFeatures.h"
 #include "liveops/features/SeasonPassLiveOpFeature.h"
 #include "liveops/features/ShopGoalListLiveOpFeature.h"
-#include "save/records/economy/LiveOpFeatureSaveRecords.h"
 #include "save/records/economy/LiveOpResultRecords.h"
 #include "state/conditions/DataConditionalResolver.h"
 
@@ -200,9 +199,7 @@ void FeatureProcessorWrapper::FromDto(const std::vector<Ref<AbstractLiveOpFeatur
   for (const bool mustHaveSameId : {true, false}) {
     std::erase_if(left, [&](const Ref<AbstractLiveOpFeatureDto>& record) {
       const auto found = std::ranges::find_if(waiting, [&](const Ref<AbstractLiveOpFeature>& feature) {
-        const Ref<AbstractLiveOpFeatureDto> own = feature->ToDto();
-        return own && &own->recordType() == &record->recordType() &&
-               (!mustHaveSameId || hasSameId(*feature, *record));
+        return feature->IsSavedAs(*record) && (!mustHaveSameId || hasSameId(*feature, *record));
       });
       if (found == waiting.end()) return false;
       (*found)->FromDto(*record);

@@ -7,7 +7,6 @@
 #include "content/data/orders/CustomerOrderDefinition.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/features/LiveOpFeatures.h"
-#include "save/records/economy/LiveOpFeatureSaveRecords.h"
 #include "save/records/economy/LiveOpGoalRecords.h"
 #include "save/records/economy/LiveOpResultRecords.h"
 
@@ -47,15 +46,12 @@ bool CollectionGoalListLiveOpFeature::MayClaim(const RewardItem& points) {
   return false;
 }
 
-Ref<AbstractLiveOpFeatureDto> CollectionGoalListLiveOpFeature::ToDto() const {
-  const auto record = make<CollectionGoalListLiveOpFeatureDto>();
-  for (const Ref<LiveOpGoal>& goal : m_goals) record->m_goalRecords.push_back(goal->ToDto());
-  return record;
+void CollectionGoalListLiveOpFeature::save(CollectionGoalListLiveOpFeatureDto& record) const {
+  SaveGoals(m_goals, record.m_goalRecords);
 }
 
-std::vector<const LiveOpGoalRecordDto*> CollectionGoalListLiveOpFeature::goalRecords(
-    const AbstractLiveOpFeatureDto& record) const {
-  return pointers(static_cast<const CollectionGoalListLiveOpFeatureDto&>(record).m_goalRecords);
+void CollectionGoalListLiveOpFeature::load(const CollectionGoalListLiveOpFeatureDto& record) {
+  LoadGoals(m_goals, record.m_goalRecords);
 }
 
 int32_t CollectionGoalListLiveOpFeature::GetMilestoneOrderIndex() const {
@@ -104,17 +100,12 @@ std::vector<Ref<LiveOpGoal>> RewardTiersLiveOpFeature::makeGoals() const {
   return goals;
 }
 
-Ref<AbstractLiveOpFeatureDto> RewardTiersLiveOpFeature::ToDto() const {
-  const auto record = make<RewardTiersLiveOpFeatureDto>();
-  for (const Ref<LiveOpGoal>& goal : m_goals) {
-    record->m_goalsRecords.emplace_back(static_cast<RewardTierGoalRecordDto*>(goal->ToDto().get()));
-  }
-  return record;
+void RewardTiersLiveOpFeature::save(RewardTiersLiveOpFeatureDto& record) const {
+  SaveGoals(m_goals, record.m_goalsRecords);
 }
 
-std::vector<const LiveOpGoalRecordDto*> RewardTiersLiveOpFeature::goalRecords(
-    const AbstractLiveOpFeatureDto& record) const {
-  return pointers(static_cast<const RewardTiersLiveOpFeatureDto&>(record).m_goalsRecords);
+void RewardTiersLiveOpFeature::load(const RewardTiersLiveOpFeatureDto& record) {
+  LoadGoals(m_goals, record.m_goalsRecords);
 }
 
 // ---- The bonus bank
@@ -182,17 +173,12 @@ int32_t BonusBankRewardTiersLiveOpFeature::GetMilestoneIndex() const {
   return (*std::ranges::min_element(m_goals, byIndex))->goalIndex();
 }
 
-Ref<AbstractLiveOpFeatureDto> BonusBankRewardTiersLiveOpFeature::ToDto() const {
-  const auto record = make<BonusBankRewardTiersLiveOpFeatureDto>();
-  for (const Ref<LiveOpGoal>& goal : m_goals) {
-    record->m_goalsRecords.emplace_back(static_cast<BonusBankRewardTierGoalRecordDto*>(goal->ToDto().get()));
-  }
-  return record;
+void BonusBankRewardTiersLiveOpFeature::save(BonusBankRewardTiersLiveOpFeatureDto& record) const {
+  SaveGoals(m_goals, record.m_goalsRecords);
 }
 
-std::vector<const LiveOpGoalRecordDto*> BonusBankRewardTiersLiveOpFeature::goalRecords(
-    const AbstractLiveOpFeatureDto& record) const {
-  return pointers(static_cast<const BonusBankRewardTiersLiveOpFeatureDto&>(record).m_goalsRecords);
+void BonusBankRewardTiersLiveOpFeature::load(const BonusBankRewardTiersLiveOpFeatureDto& record) {
+  LoadGoals(m_goals, record.m_goalsRecords);
 }
 
 }  // namespace mirrowen

@@ -24,7 +24,6 @@ class AbstractGoalListLiveOpFeature : public LiveOpFeature<GoalListLiveOpFeature
   void Activate() override;
   Rewards TakeMissedRewards() override;
   Ref<AbstractLiveOpResultDto> CreateResult() const override;
-  void FromDto(const AbstractLiveOpFeatureDto& record) override;
 
   std::vector<ILiveOpGoal*> Goals() const override;
   ILiveOpGoal* CurrentGoal() const override { return currentGoal(); }
@@ -43,15 +42,6 @@ class AbstractGoalListLiveOpFeature : public LiveOpFeature<GoalListLiveOpFeature
  protected:
   virtual std::vector<Ref<LiveOpGoal>> makeGoals() const = 0;
   virtual LiveOpGoal* currentGoal() const;
-  // Of a record of this feature.
-  virtual std::vector<const LiveOpGoalRecordDto*> goalRecords(
-      const AbstractLiveOpFeatureDto& record) const = 0;
-  template <class Record>
-  static std::vector<const LiveOpGoalRecordDto*> pointers(const std::vector<Ref<Record>>& records) {
-    std::vector<const LiveOpGoalRecordDto*> goals;
-    for (const Ref<Record>& record : records) goals.push_back(record.get());
-    return goals;
-  }
   virtual int32_t GetMilestoneIndex() const;
   virtual void onScore(int32_t score);
   bool givesOnlyHighest() const;
@@ -64,14 +54,14 @@ class AbstractGoalListLiveOpFeature : public LiveOpFeature<GoalListLiveOpFeature
 };
 
 // On an event's own board, the goal that the player works on also says what customers order.
-class CollectionGoalListLiveOpFeature : public AbstractGoalListLiveOpFeature,
-                                        public IBoardPointsLiveOpFeature {
+class CollectionGoalListLiveOpFeature
+    : public SavedAs<AbstractGoalListLiveOpFeature, CollectionGoalListLiveOpFeatureDto>,
+      public IBoardPointsLiveOpFeature {
  public:
-  using AbstractGoalListLiveOpFeature::AbstractGoalListLiveOpFeature;
+  using SavedAs::SavedAs;
   bool IsLogicComplete() const override;
   bool IsTargetValid(const RewardItem& points) const override;
   bool MayClaim(const RewardItem& points) override;
-  Ref<AbstractLiveOpFeatureDto> ToDto() const override;
 
   // The goal from which the orders are taken.
   int32_t GetMilestoneOrderIndex() const;
@@ -82,41 +72,44 @@ class CollectionGoalListLiveOpFeature : public AbstractGoalListLiveOpFeature,
 
  protected:
   std::vector<Ref<LiveOpGoal>> makeGoals() const override;
-  std::vector<const LiveOpGoalRecordDto*> goalRecords(const AbstractLiveOpFeatureDto& record) const override;
+  void save(CollectionGoalListLiveOpFeatureDto& record) const override;
+  void load(const CollectionGoalListLiveOpFeatureDto& record) override;
 
  private:
   const CollectionGoalDefinition* milestone(int32_t index) const;
 };
 
 // The prizes of a season, one after the other. The first of them can be there from the start.
-class RewardTiersLiveOpFeature final : public AbstractGoalListLiveOpFeature {
+class RewardTiersLiveOpFeature final
+    : public SavedAs<AbstractGoalListLiveOpFeature, RewardTiersLiveOpFeatureDto> {
  public:
-  using AbstractGoalListLiveOpFeature::AbstractGoalListLiveOpFeature;
-  Ref<AbstractLiveOpFeatureDto> ToDto() const override;
+  using SavedAs::SavedAs;
 
  private:
   std::vector<Ref<LiveOpGoal>> makeGoals() const override;
-  std::vector<const LiveOpGoalRecordDto*> goalRecords(const AbstractLiveOpFeatureDto& record) const override;
+  void save(RewardTiersLiveOpFeatureDto& record) const override;
+  void load(const RewardTiersLiveOpFeatureDto& record) override;
 };
 
 // Opens when all goals of the event are reached, with what was left of the score, so that it is still worth
 // playing.
-class BonusBankRewardTiersLiveOpFeature final : public AbstractGoalListLiveOpFeature {
+class BonusBankRewardTiersLiveOpFeature final
+    : public SavedAs<AbstractGoalListLiveOpFeature, BonusBankRewardTiersLiveOpFeatureDto> {
  public:
-  using AbstractGoalListLiveOpFeature::AbstractGoalListLiveOpFeature;
+  using SavedAs::SavedAs;
 
   void Initialize() override;
   void Activate() override;
   void AddProgress(int64_t score) override;
   // Nothing where only the highest goal of the event pays.
   Rewards TakeMissedRewards() override;
-  Ref<AbstractLiveOpFeatureDto> ToDto() const override;
   bool IsUnlocked() const { return m_isUnlocked; }
 
  private:
   std::vector<Ref<LiveOpGoal>> makeGoals() const override;
+  void save(BonusBankRewardTiersLiveOpFeatureDto& record) const override;
+  void load(const BonusBankRewardTiersLiveOpFeatureDto& record) override;
   LiveOpGoal* currentGoal() const override;
-  std::vector<const LiveOpGoalRecordDto*> goalRecords(const AbstractLiveOpFeatureDto& record) const override;
   int32_t GetMilestoneIndex() const override;
   void onScore(int32_t score) override;
 

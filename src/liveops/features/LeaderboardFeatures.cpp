@@ -22,7 +22,6 @@
 #include "meta/map/PrizePreview.h"
 #include "meta/rewards/MergerUIRewardController.h"
 #include "save/player/PlayerModel.h"
-#include "save/records/economy/LiveOpFeatureSaveRecords.h"
 #include "save/records/economy/LiveOpResultRecords.h"
 #include "services/AnalyticsEvents.h"
 #include "services/IServerTimeService.h"
@@ -250,17 +249,14 @@ Ref<AbstractLiveOpResultDto> LocalLeaderboardLiveOpFeature::CreateResult() const
   return result;
 }
 
-Ref<AbstractLiveOpFeatureDto> LocalLeaderboardLiveOpFeature::ToDto() const {
-  const auto record = make<LocalLeaderboardLiveOpFeatureDto>();
-  record->m_leaderboardId = m_leaderboardId;
-  record->m_hasReceivedReward = m_hasReceivedReward;
-  return record;
+void LocalLeaderboardLiveOpFeature::save(LocalLeaderboardLiveOpFeatureDto& record) const {
+  record.m_leaderboardId = m_leaderboardId;
+  record.m_hasReceivedReward = m_hasReceivedReward;
 }
 
-void LocalLeaderboardLiveOpFeature::FromDto(const AbstractLiveOpFeatureDto& record) {
-  const auto& saved = static_cast<const LocalLeaderboardLiveOpFeatureDto&>(record);
-  m_leaderboardId = saved.m_leaderboardId;
-  m_hasReceivedReward = saved.m_hasReceivedReward;
+void LocalLeaderboardLiveOpFeature::load(const LocalLeaderboardLiveOpFeatureDto& record) {
+  m_leaderboardId = record.m_leaderboardId;
+  m_hasReceivedReward = record.m_hasReceivedReward;
 }
 
 void ForgetOldLeaderboards() {

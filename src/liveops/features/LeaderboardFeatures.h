@@ -16,10 +16,12 @@ class VeskAssetReferenceWrapper;
 // completed, the player gets the prize of his place and sees who stands on the podium.
 //
 // All who ask while a request runs share it: stop listening, never cancel it.
-class LocalLeaderboardLiveOpFeature final : public LiveOpFeature<LocalLeaderboardLiveOpFeatureDefinition>,
-                                            public ILeaderboardLiveOpFeature {
+class LocalLeaderboardLiveOpFeature final
+    : public SavedAs<LiveOpFeature<LocalLeaderboardLiveOpFeatureDefinition>,
+                     LocalLeaderboardLiveOpFeatureDto>,
+      public ILeaderboardLiveOpFeature {
  public:
-  using LiveOpFeature::LiveOpFeature;
+  using SavedAs::SavedAs;
   using LeaderboardRequest = Request<Ref<ILeaderboard>>;
 
   // Null before the player has joined.
@@ -45,10 +47,10 @@ class LocalLeaderboardLiveOpFeature final : public LiveOpFeature<LocalLeaderboar
   // Only a race can be over before its time.
   bool IsLogicComplete() const override;
   Ref<AbstractLiveOpResultDto> CreateResult() const override;
-  Ref<AbstractLiveOpFeatureDto> ToDto() const override;
-  void FromDto(const AbstractLiveOpFeatureDto& record) override;
 
  private:
+  void save(LocalLeaderboardLiveOpFeatureDto& record) const override;
+  void load(const LocalLeaderboardLiveOpFeatureDto& record) override;
   const LocalLeaderboardDefinition* leaderboardDefinition() const;
   // Finds it, or sets it up anew if it was lost.
   void restoreLeaderboard();

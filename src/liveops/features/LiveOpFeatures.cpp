@@ -21,7 +21,6 @@
 #include "meta/quests/GameplayTracker.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "save/player/PlayerModel.h"
-#include "save/records/economy/LiveOpFeatureSaveRecords.h"
 #include "save/records/economy/LiveOpResultRecords.h"
 #include "services/Analytics.h"
 #include "services/PlayerTraitKeys.h"
@@ -204,14 +203,12 @@ Ref<MergerRewardUISequenceQueue> CoinDonationLiveOpFeature::Exchange(SceneObject
   return given.flight;
 }
 
-Ref<AbstractLiveOpFeatureDto> CoinDonationLiveOpFeature::ToDto() const {
-  const auto record = make<CoinDonationLiveOpFeatureDto>();
-  record->m_timesUsedCoinDonation = m_donationUses;
-  return record;
+void CoinDonationLiveOpFeature::save(CoinDonationLiveOpFeatureDto& record) const {
+  record.m_timesUsedCoinDonation = m_donationUses;
 }
 
-void CoinDonationLiveOpFeature::FromDto(const AbstractLiveOpFeatureDto& record) {
-  m_donationUses = static_cast<const CoinDonationLiveOpFeatureDto&>(record).m_timesUsedCoinDonation;
+void CoinDonationLiveOpFeature::load(const CoinDonationLiveOpFeatureDto& record) {
+  m_donationUses = record.m_timesUsedCoinDonation;
 }
 
 Ref<AbstractLiveOpResultDto> DefaultLiveOpResultFeature::CreateResult() const {

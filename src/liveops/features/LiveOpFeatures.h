@@ -98,9 +98,10 @@ class GiftOpLiveOpFeature final : public LiveOpFeature<GiftOpLiveOpFeatureDefini
 };
 
 // After the end of the story, coins can buy points of a ranking. Each time they cost more.
-class CoinDonationLiveOpFeature final : public LiveOpFeature<CoinDonationLiveOpFeatureDefinition> {
+class CoinDonationLiveOpFeature final
+    : public SavedAs<LiveOpFeature<CoinDonationLiveOpFeatureDefinition>, CoinDonationLiveOpFeatureDto> {
  public:
-  using LiveOpFeature::LiveOpFeature;
+  using SavedAs::SavedAs;
 
   int32_t donationUses() const { return m_donationUses; }
   // None when there is nothing to exchange.
@@ -110,10 +111,9 @@ class CoinDonationLiveOpFeature final : public LiveOpFeature<CoinDonationLiveOpF
   // During its lesson it costs nothing.
   Ref<MergerRewardUISequenceQueue> Exchange(SceneObject& from);
 
-  Ref<AbstractLiveOpFeatureDto> ToDto() const override;
-  void FromDto(const AbstractLiveOpFeatureDto& record) override;
-
  private:
+  void save(CoinDonationLiveOpFeatureDto& record) const override;
+  void load(const CoinDonationLiveOpFeatureDto& record) override;
   const CoinDonationSettings* settings() const;
 
   int32_t m_donationUses = 0;

@@ -54,6 +54,18 @@ class LiveOpGoal : public Object, public ILiveOpGoal {
   bool m_wasReached = false;  // by what was saved
 };
 
+// Those of a feature, in their order.
+template <class Record>
+void SaveGoals(const std::vector<Ref<LiveOpGoal>>& goals, std::vector<Ref<Record>>& records) {
+  for (const Ref<LiveOpGoal>& goal : goals) records.emplace_back(static_cast<Record*>(goal->ToDto().get()));
+}
+template <class Record>
+void LoadGoals(const std::vector<Ref<LiveOpGoal>>& goals, const std::vector<Ref<Record>>& records) {
+  for (size_t i = 0; i < std::min(goals.size(), records.size()); ++i) {
+    if (records[i]) goals[i]->FromDto(*records[i]);
+  }
+}
+
 // A goal with a second reward for owners of the event's pass.
 class RewardTierGoal : public LiveOpGoal {
  public:

@@ -19,7 +19,6 @@
 #include "liveops/features/LiveOpFeatures.h"
 #include "meta/IRewardPresenter.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
-#include "save/records/economy/LiveOpFeatureSaveRecords.h"
 #include "save/records/economy/LiveOpGoalRecords.h"
 #include "save/records/economy/LiveOpResultRecords.h"
 #include "services/AnalyticsEvents.h"
@@ -224,29 +223,27 @@ Ref<AbstractLiveOpResultDto> MilestonePoolLiveOpFeature::CreateResult() const {
 
 // ---- Saving
 
-Ref<AbstractLiveOpFeatureDto> MilestonePoolLiveOpFeature::ToDto() const {
+void MilestonePoolLiveOpFeature::save(MilestonePoolLiveOpFeatureDto& record) const {
   const auto toRecord = [](const Ref<MilestoneLiveOpGoal>& goal) {
     return Ref<MilestoneGoalRecordDto>(static_cast<MilestoneGoalRecordDto*>(goal->ToDto().get()));
   };
-  const auto record = make<MilestonePoolLiveOpFeatureDto>();
-  if (m_currentGoal) record->m_currentMilestoneRecord = toRecord(m_currentGoal);
+  if (m_currentGoal) record.m_currentMilestoneRecord = toRecord(m_currentGoal);
   for (const Ref<MilestoneLiveOpGoal>& goal : m_completedGoals)
-    record->m_completedMilestoneRecords.push_back(toRecord(goal));
-  return record;
+    record.m_completedMilestoneRecords.push_back(toRecord(goal));
 }
 
-void MilestonePoolLiveOpFeature::FromDto(const AbstractLiveOpFeatureDto& saved) {
-  const auto& record = static_cast<const MilestonePoolLiveOpFeatureDto&>(saved);
-  const auto load = [this](const Ref<MilestoneGoalRecordDto>& goalRecord) {
+void MilestonePoolLiveOpFeature::load(const MilestonePoolLiveOpFeatureDto& record) {
+  const auto remake = [this](const Ref<MilestoneGoalRecordDto>& goalRecord) {
     const Ref<MilestoneLiveOpGoal> goal = goalRecord ? makeGoal(goalRecord->m_milestoneIndex) : nullptr;
     if (goal) goal->FromDto(*goalRecord);
     return goal;
   };
   // The content may have dropped it: then the one just drawn stays.
-  if (const Ref<MilestoneLiveOpGoal> current = load(record.m_currentMilestoneRecord)) m_currentGoal = current;
+  if (const Ref<MilestoneLiveOpGoal> current = remake(record.m_currentMilestoneRecord))
+    m_currentGoal = current;
   m_completedGoals.clear();
   for (const auto& goalRecord : record.m_completedMilestoneRecords) {
-    if (const Ref<MilestoneLiveOpGoal> goal = load(goalRecord)) m_completedGoals.push_back(goal);
+    if (const Ref<MilestoneLiveOpGoal> goal = remake(goalRecord)) m_completedGoals.push_back(goal);
   }
 }
 

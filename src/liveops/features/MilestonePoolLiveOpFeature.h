@@ -22,10 +22,11 @@ class MilestoneLiveOpGoal final : public LiveOpGoal {
 
 // Gives the player one goal at a time, and a new one from its pool whenever it is reached, without end. What
 // he has reached waits until he takes it.
-class MilestonePoolLiveOpFeature final : public LiveOpFeature<MilestonePoolLiveOpFeatureDefinition>,
-                                         public ILiveOpFeatureGoalProvider {
+class MilestonePoolLiveOpFeature final
+    : public SavedAs<LiveOpFeature<MilestonePoolLiveOpFeatureDefinition>, MilestonePoolLiveOpFeatureDto>,
+      public ILiveOpFeatureGoalProvider {
  public:
-  using LiveOpFeature::LiveOpFeature;
+  using SavedAs::SavedAs;
 
   void Initialize() override;
   void Activate() override;
@@ -33,8 +34,6 @@ class MilestonePoolLiveOpFeature final : public LiveOpFeature<MilestonePoolLiveO
   int32_t GetBreadcrumbNotifications() const override;
   bool IsLogicComplete() const override { return false; }
   Ref<AbstractLiveOpResultDto> CreateResult() const override;
-  Ref<AbstractLiveOpFeatureDto> ToDto() const override;
-  void FromDto(const AbstractLiveOpFeatureDto& record) override;
 
   // What is being filled, then all that waits to be taken.
   std::vector<ILiveOpGoal*> Goals() const override;
@@ -52,6 +51,8 @@ class MilestonePoolLiveOpFeature final : public LiveOpFeature<MilestonePoolLiveO
   Ref<MergerRewardUISequenceQueue> Claim(ILiveOpGoal& goal, SceneObject* from);
 
  private:
+  void save(MilestonePoolLiveOpFeatureDto& record) const override;
+  void load(const MilestonePoolLiveOpFeatureDto& record) override;
   Ref<MilestoneLiveOpGoal> makeGoal(int32_t index);
   void createNextGoal();
   int32_t drawNext(const RandomMilestonePoolLogic& logic, int32_t previous) const;

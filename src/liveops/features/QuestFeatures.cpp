@@ -15,7 +15,6 @@
 #include "liveops/LiveOpUtil.h"
 #include "meta/quests/Quest.h"
 #include "meta/quests/QuestTracking.h"
-#include "save/records/economy/LiveOpFeatureSaveRecords.h"
 #include "services/AnalyticsEvents.h"
 #include "state/conditions/DataConditionalResolver.h"
 
@@ -163,9 +162,9 @@ Rewards QuestsLiveOpFeature::TakeMissedRewards() {
 // ---- Saving
 
 template <class Record, class Feature>
-static void save(const QuestsLiveOpFeature& quests,
-                 const std::vector<Ref<AbstractQuestDto>>& finished,
-                 Feature& record) {
+static void saveAll(const QuestsLiveOpFeature& quests,
+                    const std::vector<Ref<AbstractQuestDto>>& finished,
+                    Feature& record) {
   for (const Ref<Quest>& quest : quests.quests()) record.m_activeQuests.push_back(quest->record<Record>());
   for (const Ref<AbstractQuestDto>& done : finished)
     record.m_finishedQuests.emplace_back(static_cast<Record*>(done.get()));
@@ -267,15 +266,11 @@ const QuestDefinition* DailyQuestsLiveOpFeature::GetDummyQuest(bool isPremium) c
   return quests.empty() ? nullptr : quests[0];
 }
 
-Ref<AbstractLiveOpFeatureDto> DailyQuestsLiveOpFeature::ToDto() const {
-  const auto record = make<DailyQuestsLiveOpFeatureDto>();
-  save<DailyQuestDto>(*this, m_finished, *record);
-  return record;
+void DailyQuestsLiveOpFeature::save(DailyQuestsLiveOpFeatureDto& record) const {
+  saveAll<DailyQuestDto>(*this, m_finished, record);
 }
 
-void DailyQuestsLiveOpFeature::FromDto(const AbstractLiveOpFeatureDto& record) {
-  loadAll(static_cast<const DailyQuestsLiveOpFeatureDto&>(record));
-}
+void DailyQuestsLiveOpFeature::load(const DailyQuestsLiveOpFeatureDto& record) { loadAll(record); }
 
 // ---- Those of a season
 
@@ -333,14 +328,10 @@ const QuestDefinition* SeasonalQuestsLiveOpFeature::GetDummyQuest(bool isPremium
   return nullptr;
 }
 
-Ref<AbstractLiveOpFeatureDto> SeasonalQuestsLiveOpFeature::ToDto() const {
-  const auto record = make<SeasonalQuestsLiveOpFeatureDto>();
-  save<QuestDto>(*this, m_finished, *record);
-  return record;
+void SeasonalQuestsLiveOpFeature::save(SeasonalQuestsLiveOpFeatureDto& record) const {
+  saveAll<QuestDto>(*this, m_finished, record);
 }
 
-void SeasonalQuestsLiveOpFeature::FromDto(const AbstractLiveOpFeatureDto& record) {
-  loadAll(static_cast<const SeasonalQuestsLiveOpFeatureDto&>(record));
-}
+void SeasonalQuestsLiveOpFeature::load(const SeasonalQuestsLiveOpFeatureDto& record) { loadAll(record); }
 
 }  // namespace mirrowen

@@ -70,19 +70,19 @@ class QuestsLiveOpFeature : public LiveOpFeature<AbstractQuestsLiveOpFeatureDefi
 };
 
 // Each day of the event brings quests of its own, and takes those of the day before.
-class DailyQuestsLiveOpFeature final : public QuestsLiveOpFeature {
+class DailyQuestsLiveOpFeature final : public SavedAs<QuestsLiveOpFeature, DailyQuestsLiveOpFeatureDto> {
  public:
-  using QuestsLiveOpFeature::QuestsLiveOpFeature;
+  using SavedAs::SavedAs;
   // Whole days since the event began; -1 while that is not known for sure.
   int32_t today() const;
   // What testers want it to be.
   std::optional<int32_t> dayForTesting;
   QuestRefresh Refresh() override;
   const QuestDefinition* GetDummyQuest(bool isPremium) const override;
-  Ref<AbstractLiveOpFeatureDto> ToDto() const override;
-  void FromDto(const AbstractLiveOpFeatureDto& record) override;
 
  private:
+  void save(DailyQuestsLiveOpFeatureDto& record) const override;
+  void load(const DailyQuestsLiveOpFeatureDto& record) override;
   bool isPayable(const Quest& quest) const override;
   bool canStart(const QuestDefinition& definition) const;
   const QuestSet* setOf(int32_t day) const;
@@ -90,15 +90,16 @@ class DailyQuestsLiveOpFeature final : public QuestsLiveOpFeature {
 };
 
 // Quests that stay until they are done; then the next one comes.
-class SeasonalQuestsLiveOpFeature final : public QuestsLiveOpFeature {
+class SeasonalQuestsLiveOpFeature final
+    : public SavedAs<QuestsLiveOpFeature, SeasonalQuestsLiveOpFeatureDto> {
  public:
-  using QuestsLiveOpFeature::QuestsLiveOpFeature;
+  using SavedAs::SavedAs;
   QuestRefresh Refresh() override;
   const QuestDefinition* GetDummyQuest(bool isPremium) const override;
-  Ref<AbstractLiveOpFeatureDto> ToDto() const override;
-  void FromDto(const AbstractLiveOpFeatureDto& record) override;
 
  private:
+  void save(SeasonalQuestsLiveOpFeatureDto& record) const override;
+  void load(const SeasonalQuestsLiveOpFeatureDto& record) override;
   bool canStart(const QuestDefinition& definition) const;
   std::vector<const QuestDefinition*> nextQuests(bool isPremium) const;
 };

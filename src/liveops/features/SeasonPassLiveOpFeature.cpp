@@ -30,7 +30,6 @@
 #include "meta/IRewardPresenter.h"
 #include "meta/quests/Quest.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
-#include "save/records/economy/LiveOpFeatureSaveRecords.h"
 #include "services/AnalyticsEvents.h"
 #include "store/IBank.h"
 #include "store/IStoreProduct.h"
@@ -293,16 +292,13 @@ Ref<AbstractQueueItem> SeasonPassLiveOpFeature::returnStoredItems() {
 
 // ---- Saving
 
-Ref<AbstractLiveOpFeatureDto> SeasonPassLiveOpFeature::ToDto() const {
-  const auto record = make<SeasonPassLiveOpFeatureDto>();
-  record->m_hasPurchasedPremiumPass = m_hasPremiumPass;
-  record->m_hasPurchasedUpgradedPass = m_hasPremiumPassPlus;
-  record->m_hasPurchasedExtraStorage = m_hasExtraStorage;
-  return record;
+void SeasonPassLiveOpFeature::save(SeasonPassLiveOpFeatureDto& record) const {
+  record.m_hasPurchasedPremiumPass = m_hasPremiumPass;
+  record.m_hasPurchasedUpgradedPass = m_hasPremiumPassPlus;
+  record.m_hasPurchasedExtraStorage = m_hasExtraStorage;
 }
 
-void SeasonPassLiveOpFeature::FromDto(const AbstractLiveOpFeatureDto& saved) {
-  const auto& record = static_cast<const SeasonPassLiveOpFeatureDto&>(saved);
+void SeasonPassLiveOpFeature::load(const SeasonPassLiveOpFeatureDto& record) {
   m_hasPremiumPass = record.m_hasPurchasedPremiumPass;
   m_hasPremiumPassPlus = record.m_hasPurchasedUpgradedPass;
   m_hasExtraStorage = record.m_hasPurchasedExtraStorage;

@@ -20,10 +20,11 @@ enum class SeasonPassSide { Free, Premium };
 
 // Makes a season of an event's tiers and quests: quests bring lights, lights lead from tier to tier, and who
 // owns the pass gets the golden side of each as well, more quests, and whatever else its content lists.
-class SeasonPassLiveOpFeature final : public LiveOpFeature<SeasonPassLiveOpFeatureDefinition>,
-                                      public ISeasonPassLiveOpFeature {
+class SeasonPassLiveOpFeature final
+    : public SavedAs<LiveOpFeature<SeasonPassLiveOpFeatureDefinition>, SeasonPassLiveOpFeatureDto>,
+      public ISeasonPassLiveOpFeature {
  public:
-  using LiveOpFeature::LiveOpFeature;
+  using SavedAs::SavedAs;
 
   void Initialize() override;
   void Activate() override;
@@ -33,8 +34,6 @@ class SeasonPassLiveOpFeature final : public LiveOpFeature<SeasonPassLiveOpFeatu
   int32_t GetBreadcrumbNotifications() const override;
   // It ends by time.
   bool IsLogicComplete() const override { return false; }
-  Ref<AbstractLiveOpFeatureDto> ToDto() const override;
-  void FromDto(const AbstractLiveOpFeatureDto& record) override;
 
   bool hasPremiumPass() const override { return m_hasPremiumPass; }
   bool hasPremiumPassPlus() const override { return m_hasPremiumPassPlus; }
@@ -75,6 +74,8 @@ class SeasonPassLiveOpFeature final : public LiveOpFeature<SeasonPassLiveOpFeatu
   void ShowPremiumPassBuyPopup() const;
 
  private:
+  void save(SeasonPassLiveOpFeatureDto& record) const override;
+  void load(const SeasonPassLiveOpFeatureDto& record) override;
   void registerModifiers();
   void setPremium();
   Ref<AbstractQueueItem> refreshQuests();

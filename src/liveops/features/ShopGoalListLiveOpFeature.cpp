@@ -9,7 +9,6 @@
 #include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "meta/story/ItemShopManager.h"
-#include "save/records/economy/LiveOpFeatureSaveRecords.h"
 #include "save/records/economy/LiveOpGoalRecords.h"
 #include "store/IBank.h"
 #include "store/IStoreProduct.h"
@@ -131,19 +130,19 @@ float ShopGoalListLiveOpFeature::GetTotalProgress() const {
 
 Ref<AbstractLiveOpFeatureDto> ShopGoalListLiveOpFeature::ToDto() const {
   const auto record = make<ShopGoalListLiveOpFeatureDto>();
-  for (const Ref<LiveOpGoal>& goal : m_goals) record->m_goalRecords.push_back(goal->ToDto());
+  SaveGoals(m_goals, record->m_goalRecords);
   record->m_ownedUpgradesIds = m_previouslyOwnedUpgradesIds;
   return record;
 }
 
-void ShopGoalListLiveOpFeature::FromDto(const AbstractLiveOpFeatureDto& record) {
-  CollectionGoalListLiveOpFeature::FromDto(record);
-  m_previouslyOwnedUpgradesIds = static_cast<const ShopGoalListLiveOpFeatureDto&>(record).m_ownedUpgradesIds;
+bool ShopGoalListLiveOpFeature::IsSavedAs(const AbstractLiveOpFeatureDto& record) const {
+  return &record.recordType() == &ShopGoalListLiveOpFeatureDto::Record;
 }
 
-std::vector<const LiveOpGoalRecordDto*> ShopGoalListLiveOpFeature::goalRecords(
-    const AbstractLiveOpFeatureDto& record) const {
-  return pointers(static_cast<const ShopGoalListLiveOpFeatureDto&>(record).m_goalRecords);
+void ShopGoalListLiveOpFeature::FromDto(const AbstractLiveOpFeatureDto& record) {
+  const auto& saved = static_cast<const ShopGoalListLiveOpFeatureDto&>(record);
+  LoadGoals(m_goals, saved.m_goalRecords);
+  m_previouslyOwnedUpgradesIds = saved.m_ownedUpgradesIds;
 }
 
 }  // namespace mirrowen

@@ -23,6 +23,7 @@ class ShopGoalListLiveOpFeature final : public CollectionGoalListLiveOpFeature,
   int32_t GetBreadcrumbNotifications() const override { return CanBuyProducts(); }
   float GetTotalProgress() const override;
   Ref<AbstractLiveOpFeatureDto> ToDto() const override;
+  bool IsSavedAs(const AbstractLiveOpFeatureDto& record) const override;
   void FromDto(const AbstractLiveOpFeatureDto& record) override;
 
   struct ShopProduct {
@@ -45,7 +46,6 @@ class ShopGoalListLiveOpFeature final : public CollectionGoalListLiveOpFeature,
   const ShopGoalListLiveOpFeatureDefinition& content() const;
   // Of each slot that has one.
   std::vector<IStoreProduct*> upgrades() const;
-  std::vector<const LiveOpGoalRecordDto*> goalRecords(const AbstractLiveOpFeatureDto& record) const override;
 
   std::vector<std::string> m_previouslyOwnedUpgradesIds;
 };
