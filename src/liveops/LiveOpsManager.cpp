@@ -163,19 +163,21 @@ static CurrencyId countedBalance(const LiveOpEventDefinition& event) {
   return CurrencyId::None;
 }
 
+// A family has one event at a time, and so has a balance: what was earned in the last event would count,
+// until that sets it back for both.
+static bool isInTheWay(const LiveOpEvent& event, const LiveOpEventDefinition& next) {
+  const CurrencyId balance = countedBalance(next);
+  return event.LiveOpId() == next.m_LiveOpId.value() ||
+         (balance != CurrencyId::None && balance == countedBalance(event.eventDefinition()));
+}
+
 void LiveOpsManager::createScheduledEvents() {
   for (const Ref<LiveOpScheduleOccurrence>& occurrence : m_schedule->GetCurrentScheduledItems()) {
-    const LiveOpEventId* family = occurrence->LiveOpId();
-    const auto isOfFamily = [family](const auto& event) { return event->LiveOpId() == family; };
-    if (std::ranges::any_of(m_createdEvents, isOfFamily) || GetLiveOpEvent(family)) continue;
-    if (contains(m_brokenOccurrences, occurrence)) continue;
-    // What was earned in the last one would count, until that sets it back for both.
-    const CurrencyId balance = countedBalance(*occurrence->EventDefinition());
-    const auto countsTheSame = [balance](const Ref<LiveOpEvent>& event) {
-      return balance != CurrencyId::None && countedBalance(event->eventDefinition()) == balance;
-    };
-    if (std::ranges::any_of(m_runningEvents, countsTheSame) ||
-        std::ranges::any_of(m_createdEvents, countsTheSame))
+    // The player may have left those for whom it is.
+    const LiveOpEventDefinition* next = occurrence->EventDefinition();
+    const auto mustWait = [next](const Ref<LiveOpEvent>& event) { return isInTheWay(*event, *next); };
+    if (!next || contains(m_brokenOccurrences, occurrence) ||
+        std::ranges::any_of(m_runningEvents, mustWait) || std::ranges::any_of(m_createdEvents, mustWait))
       continue;
     if (Ref<LiveOpEvent> event = LiveOpsSchedule::CreateEvent(occurrence)) m_createdEvents.push_back(event);
   }

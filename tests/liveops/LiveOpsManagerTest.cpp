@@ -523,6 +523,24 @@ TEST_F(LiveOpsManagerTest, WhoLeavesASegmentGetsNoMoreOfItsEvents) {
   EXPECT_FALSE(event());
 }
 
+// Just before the event would have begun.
+TEST_F(LiveOpsManagerTest, WhoLeavesAScheduleHasNoneOfItsEvents) {
+  const auto untilNoon = make<CurrentDateCondition>();
+  untilNoon->m_compare = DateConditionComparison::BeforeDate;
+  untilNoon->m_date = DateTime(2026, 1, 10, 12);
+  for (auto& [name, text] : titleData->all) {
+    ScheduleDeliveryData schedule;
+    VeskJson::Read(schedule, text);
+    schedule.m_template->m_conditions = {untilNoon};
+    text = VeskJson::Write(schedule);
+  }
+  restartGame();
+  pass(DateTime(2026, 1, 10, 13) - clock->utc);
+  give(CurrencyId::Coins, 1);
+  play();
+  EXPECT_FALSE(event());
+}
+
 // Newer content has a phase before it is played.
 TEST_F(LiveOpsManagerTest, AnEventThatGetsAnotherPhaseIsPlayedOn) {
   goTo(DateTime(2026, 1, 11));
