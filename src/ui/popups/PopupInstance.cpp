@@ -42,15 +42,17 @@ void PopupInstance::OnLoaded() {
   if (!path.empty()) object.name = std::filesystem::path(path).stem().string();
   m_instance = m_find(object);
   if (m_instance) return;
-  Log::Error("Popup is null!");
   object.destroy();
+  throw std::runtime_error("Popup is null!");
 }
 
 void PopupInstance::ExecuteUnload() {
-  if (m_instance) m_instance->object().destroy();
-  m_instance.reset();
+  stopListening();
+  const Weak<PopupBase> former = std::exchange(m_instance, {});
   forget();
   LoadAddressableQueueItem::ExecuteUnload();
+  // Who has waited for that may want it anew.
+  if (former) former->object().destroy();
 }
 
 void PopupInstance::want(Ref<PopupParameters> parameters) {

@@ -3,7 +3,6 @@
 #include "engine/World.h"
 #include "foundation/ExecutionQueue.h"
 #include "foundation/Injection.h"
-#include "foundation/Log.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
@@ -24,10 +23,8 @@ class ShowPopupQueueItem : public AbstractQueueItem {
   }
 
  protected:
-  // Also null when there is no popup after all.
   virtual Ref<PopupInstance> ShowPopupInstance() {
-    auto* popups = Injection::Get<MoravelUIPopupController>();
-    return popups ? popups->template ShowPopup<T>(m_source, m_parameters) : nullptr;
+    return Injection::Need<MoravelUIPopupController>().template ShowPopup<T>(m_source, m_parameters);
   }
 
   void Execute() override { endWith(show()); }
@@ -38,35 +35,26 @@ class ShowPopupQueueItem : public AbstractQueueItem {
  private:
   Async<> show() {
     m_popup = ShowPopupInstance();
-    World& world = Injection::Need<World>();
-    while (true) {
-      while (m_popup && m_popup->isRunning()) co_await world.nextFrame;
-      const Weak<PopupBase> popup = m_popup ? m_popup->instance() : nullptr;
-      if (!popup) {
-        Log::Error("There is no popup to show");
-        co_return End(ExecutionQueueResult::Fail);
+    while (isWanted()) {
+      PopupBase* const popup = m_popup->instance();
+      if (popup && popup->isVisible()) {
+        co_await popup->untilHidden();  // what comes next is there at once
+      } else {
+        co_await Injection::Need<World>().nextFrame;
       }
-      if (isCancelled()) {
-        if (!m_popup->ShowIntention()) popup->Close();  // else somebody has wanted it since
-        break;
-      }
-      // It may have to wait for others, also when it was there before.
-      const auto waits = [&] {
-        return popup->state() == UiShowHideState::None ||
-               (m_popup->ShowIntention() && m_popup->State() == PopupInstanceState::Idle);
-      };
-      while (popup && waits()) co_await world.nextFrame;
-      while (popup && popup->state() != UiShowHideState::Closed) {
-        co_await popup->untilHidden();
-        // Another popup may only have covered it.
-        while (popup && popup->state() == UiShowHideState::Hidden) co_await world.nextFrame;
-      }
-      // One that was on its way out when it was wanted comes back.
-      if (isCancelled() || !m_popup->IsActive()) break;
-      co_await world.nextFrame;
     }
-    m_popup.reset();
-    End();
+    End(std::exchange(m_popup, nullptr)->result() == ExecutionQueueResult::Fail
+            ? ExecutionQueueResult::Fail
+            : ExecutionQueueResult::Success);
+  }
+
+  // Also while it has to wait, is covered by another, or leaves. Once this step is cancelled, somebody else
+  // may want it.
+  bool isWanted() const {
+    const PopupBase* const popup = m_popup->instance();
+    if (popup && popup->isToClose()) return true;
+    const bool hasToWait = m_popup->ShowIntention() && m_popup->State() == PopupInstanceState::Idle;
+    return (m_popup->IsActive() || hasToWait) && !isCancelled();
   }
 
   const Guid m_source;

@@ -53,6 +53,13 @@ class PopupControllerTest : public ScreenTest {
     for (const auto& popup : screen->GetLayer(layer)->GetElements()) names += popup->object().name;
     return names;
   }
+  ExecutionQueueResult resultOfStep(const std::string& name, std::function<void(PopupBase&)> setUp = {}) {
+    Injection::Map<MoravelUIPopupController>(Ref(popups));
+    const auto step = make<ShowPopupQueueItem<PopupBase>>(source(name), std::move(setUp));
+    step->Start();
+    EXPECT_EQ(stack(), "");
+    return step->result();
+  }
   bool isBlocked() const { return interceptor->interceptorInstance().isShown(); }
 
   TemporaryFolder folder;
@@ -97,6 +104,7 @@ TEST_F(PopupControllerTest, WhatFailsLeavesTheScreenFree) {
     EXPECT_EQ(stack(), "");
     EXPECT_FALSE(isBlocked()) << name;
     EXPECT_FALSE(popup->IsActive()) << name;
+    EXPECT_EQ(resultOfStep(name), ExecutionQueueResult::Fail) << name;
   }
   popups->ShowPopup(source("a"));
   popups->ForceUnloadAllPopups();
@@ -128,6 +136,20 @@ TEST_F(PopupControllerTest, AStepLastsWhileAnotherPopupCoversIts) {
   popups->ForceCloseAllPopups();
   EXPECT_EQ(stack(), "");
   EXPECT_FALSE(step->isRunning());
+}
+
+TEST_F(PopupControllerTest, EqualStepsFollowEachOther) {
+  Injection::Map<MoravelUIPopupController>(Ref(popups));
+  const auto queue = make<ExecutionQueue>();
+  for (int i = 0; i < 3; ++i) queue->Add(make<ShowPopupQueueItem<PopupBase>>(source("a")));
+  queue->Start();
+  for (int i = 0; i < 3; ++i) {
+    EXPECT_EQ(stack(), "a") << i;
+    EXPECT_TRUE(queue->isRunning()) << i;
+    popups->ForceCloseAllPopups();
+  }
+  EXPECT_EQ(stack(), "");
+  EXPECT_FALSE(queue->isRunning());
 }
 
 // As when somebody buys again who has just thought better of it.
@@ -200,6 +222,7 @@ TEST_F(PopupControllerTest, StaysAwayWhenItHasNothingToShow) {
     EXPECT_EQ(stack(), "");
     EXPECT_FALSE(a->IsActive());
   }
+  EXPECT_EQ(resultOfStep("a", parameters->SetupFunction), ExecutionQueueResult::Success);
   popups->ShowPopup(source("a"));
   EXPECT_EQ(stack(), "a");
 }
@@ -304,6 +327,9 @@ TEST_F(PopupControllerTest, TheEffectBehindPopupsFollowsThem) {
   popups->ShowPopup(source("b"), parameters);
   frames(10);
   EXPECT_FALSE(animator.getBool("Active"));
+  // Nor does anything go on of what is still on its way when all have to go.
+  popups->ForceUnloadAllPopups();
+  EXPECT_EQ(stack(), "");
 }
 
 class Offer final : public Object, public IStoreProduct {
