@@ -138,6 +138,11 @@ MetaIdleFlags MetaPriorityManager::GetMetaIdleFlags() const {
   return m_usageFlagsProvider ? m_usageFlagsProvider->GetMetaIdleFlags() : MetaIdleFlags::None;
 }
 
+bool MetaPriorityManager::IsQuiet(MetaIdleFlags besides) const {
+  const MetaIdleFlags quiet = MetaIdleFlags::None | MetaIdleFlags::Idle | besides;
+  return (int32_t(GetMetaIdleFlags()) & ~int32_t(quiet)) == 0;
+}
+
 bool MetaPriorityManager::AreProcessesRunning(MetaIdleFlags flags) const {
   return m_usageFlagsProvider && (int32_t(GetMetaIdleFlags()) & int32_t(flags)) == int32_t(flags);
 }

@@ -124,6 +124,10 @@ class MetaPriorityManager final : public IManager {
   bool TryTellAlone();
 
   MetaIdleFlags GetMetaIdleFlags() const;
+  // Nothing goes on but that.
+  bool IsQuiet(MetaIdleFlags besides = MetaIdleFlags::Idle) const;
+  // When something last did.
+  DateTime LastBusy() const { return m_lastBusy; }
   // All of them.
   bool AreProcessesRunning(MetaIdleFlags flags) const;
 

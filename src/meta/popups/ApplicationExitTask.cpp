@@ -8,12 +8,10 @@
 #include "content/data/settings/UISettings.h"
 #include "engine/Device.h"
 #include "foundation/Injection.h"
-#include "meta/MetaUpdateExecutor.h"
-#include "meta/rewards/MergerUIRewardController.h"
-#include "meta/story/ProgressionHandlingTask.h"
+#include "meta/MetaPriorityManager.h"
 #include "services/AnalyticsEvents.h"
 #include "ui/framework/MoravelBackButtonController.h"
-#include "ui/framework/MoravelLoadingScreenController.h"
+#include "ui/framework/UILayerDefinition.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
@@ -28,21 +26,15 @@ void ApplicationExitTask::SecondaryConstruct() {
   auto* key = MoravelBackButtonController::Current();
   if (!key) return;
   key->onBackButtonNoTargetUsed.add(*this, [] {
-    auto& popups = Injection::Need<MoravelUIPopupController>();
     // While something goes on in town, the question would wait and come out of nowhere. Behind it, rewards
-    // would fly, cards be turned and a new level be celebrated.
-    const auto* town = Injection::Get<MetaUpdateExecutor>();
-    const auto* story = Injection::Get<ProgressionHandlingQueue>();
-    const auto* rewards = Injection::Get<MergerUIRewardController>();
-    const bool isBusy =
-        (town && town->hasExecutors()) || (story && !story->empty()) || (rewards && rewards->IsPlaying());
-    // Who has just asked for a board is on the way there.
-    const bool isOnTheWay = Injection::Need<MoravelLoadingScreenController>().isVisible();
-    if (!canLeaveByBackKey() || isBusy || isOnTheWay) return;
+    // would fly, cards be turned and a new level be celebrated. Who has just asked for a board is on the way
+    // there.
+    const bool isQuiet = Injection::Need<MetaPriorityManager>().IsQuiet(MetaIdleFlags::Tutorial);
+    if (!canLeaveByBackKey() || !isQuiet) return;
     auto parameters = make<PopupParameters>();
     parameters->LayerDefinition = &DefaultLayers::SystemPopups;
-    popups.ShowPopup(assetGuid(CMS::settings()->m_uiSettings->m_applicationExitConfirmationPopup),
-                     parameters);
+    Injection::Need<MoravelUIPopupController>().ShowPopup(
+        assetGuid(CMS::settings()->m_uiSettings->m_applicationExitConfirmationPopup), parameters);
     track(UiScreenEvent{.area = "applicationExit", .context = "backButton", .action = "entry"});
   });
 }

@@ -86,8 +86,7 @@ void DailyQuestManager::Deactivate() { Injection::Need<TimersManager>().onTick.r
 // At midnight he may be in the shop, or in the middle of a board or a lesson.
 static bool isPlayerBusy() {
   const auto* priorities = Injection::Get<MetaPriorityManager>();
-  constexpr auto quiet = int32_t(MetaIdleFlags::None | MetaIdleFlags::Idle);
-  return priorities && (int32_t(priorities->GetMetaIdleFlags()) & ~quiet);
+  return priorities && !priorities->IsQuiet();
 }
 
 void DailyQuestManager::Refresh() {

@@ -141,13 +141,11 @@ void InGameSurveyTask::SurveyReadyCallback(InGameSurvey& survey) { (void)askInQu
 
 Async<> InGameSurveyTask::askInQuiet(Weak<InGameSurvey> due) {
   // What else a morning brings goes first. Meanwhile the town may be built anew.
-  constexpr double secondsOfQuiet = 5;
+  const TimeSpan quiet = TimeSpan::fromSeconds(5);
   const Weak priorities(&Injection::Need<MetaPriorityManager>());
-  DateTime lastBusy = TimeUtil::deviceTime();
-  while (priorities && (TimeUtil::deviceTime() - lastBusy).totalSeconds() < secondsOfQuiet) {
-    if (priorities->GetMetaIdleFlags() != MetaIdleFlags::Idle) lastBusy = TimeUtil::deviceTime();
+  const DateTime since = TimeUtil::deviceTime();
+  while (priorities && TimeUtil::deviceTime() - std::max(since, priorities->LastBusy()) < quiet)
     co_await Injection::Need<World>().nextFrame;
-  }
   if (!priorities) co_return;
   // Not between an event's invitation and its first scene.
   priorities->WhenQuiet(*this, 0, MetaIdleFlags::Idle, [this, priorities, due] {

@@ -61,9 +61,8 @@ bool canWatchForEnergy(const AdsTutorialTriggerDefinition& trigger) {
 // With nothing else on but the town or a board.
 bool isFeatureSo(const FeatureTutorialTriggerDefinition& trigger) {
   const auto* priorities = Injection::Get<MetaPriorityManager>();
-  constexpr auto quiet = int32_t(MetaIdleFlags::None | MetaIdleFlags::Idle | MetaIdleFlags::Core);
   return FeatureModel::IsFeatureActive(trigger.m_feature.value()) == trigger.m_featureActive &&
-         !(priorities && (int32_t(priorities->GetMetaIdleFlags()) & ~quiet));
+         (!priorities || priorities->IsQuiet(MetaIdleFlags::Core));
 }
 
 bool isBalanceSo(const CurrencyTutorialTriggerDefinition& trigger) {
