@@ -179,6 +179,46 @@ Worth balance(const Tracker& tracker, const Event& event) {
   return currency && currency->Currency() == wanted ? Worth(tracker.GetScoreAwarded()) : std::nullopt;
 }
 
+// ---- What it is called in a quest's description
+
+template <class List, class Name>
+std::string listed(const List& list, const std::string& between, Name name) {
+  std::string names;
+  for (const auto& each : list)
+    if (each) names += (names.empty() ? "" : between) + name(*each);
+  return names;
+}
+std::string orElse() { return " " + Loc::GetTranslationById("ui-or") + " "; }
+
+std::string items(const Tracker& tracker, bool useSingular) {
+  return listed(tracker.targets(), orElse(), [&](const GameEntityDefinition& item) {
+    return Loc::Translate(useSingular ? item.m_name : item.m_namePlural);
+  });
+}
+std::string paths(const Tracker& tracker, bool) {
+  return listed(ExtractValues(tracker.definition<MergePathTrackerDefinition>().m_mergePaths),
+                orElse(),
+                [](const GameplayMergePathDefinition& path) { return Loc::Translate(path.m_name); });
+}
+
+std::string nameOf(CurrencyId currency, bool useSingular) {
+  const auto* looks = Injection::Get<RewardSettingsController>();
+  const RewardTypeSettings* settings = looks ? looks->GetRewardSettingsForCurrencyId(currency) : nullptr;
+  return settings ? Loc::Translate(useSingular ? settings->m_singularName : settings->m_pluralName) : "";
+}
+std::string currencies(const Tracker& tracker, bool useSingular) {
+  return listed(tracker.definition<CurrencyTrackerDefinition>().m_currencies,
+                "/",
+                [&](const CurrencyTrackerData& data) { return nameOf(data.m_id, useSingular); });
+}
+std::string gems(const Tracker&, bool useSingular) { return nameOf(CurrencyId::Gems, useSingular); }
+std::string ads(const Tracker&, bool useSingular) {
+  return Loc::GetTranslationById(useSingular ? "quest-target-ad" : "quest-target-ads");
+}
+std::string anyItems(const Tracker&, bool useSingular) {
+  return Loc::GetTranslationById(useSingular ? "quest-target-item" : "quest-target-items");
+}
+
 // ---- Which of it each kind counts, and how its quests look
 
 using Looks = VeskItemReference<TrackerAssetDefinition> QuestTrackerAssets::*;
@@ -187,6 +227,7 @@ struct Kind {
   const RecordType* definition;
   const char* name;  // for analytics; null for those that no quest has had yet
   Looks looks;
+  std::string (*target)(const Tracker& tracker, bool useSingular);
   void (*listen)(Tracker& tracker);
 };
 
@@ -198,13 +239,15 @@ void listen(Tracker& tracker, Worth (*rule)(const Tracker&, const Event&)) {
 }
 
 template <class Definition, auto... rules>
-constexpr Kind kind(const char* name, Looks looks = &QuestTrackerAssets::m_Default) {
-  return {&Definition::Record, name, looks, [](Tracker& tracker) { (listen(tracker, rules), ...); }};
+constexpr Kind kind(const char* name,
+                    Looks looks = &QuestTrackerAssets::m_Default,
+                    std::string (*target)(const Tracker&, bool) = items) {
+  return {&Definition::Record, name, looks, target, [](Tracker& tracker) { (listen(tracker, rules), ...); }};
 }
 
 const Kind kinds[] = {
     kind<MergeAnyItemTrackerDefinition, merged>("merge", &QuestTrackerAssets::m_MergeAnyItem),
-    kind<MergePathTrackerDefinition, merged>("merge", &QuestTrackerAssets::m_MergePath),
+    kind<MergePathTrackerDefinition, merged>("merge", &QuestTrackerAssets::m_MergePath, paths),
     kind<MergeGameEntityTrackerDefinition, merged>("merge", &QuestTrackerAssets::m_MergeEntity),
     kind<GenerateAnyItemTrackerDefinition, generated, split>("generate",
                                                              &QuestTrackerAssets::m_GenerateAnyItem),
@@ -214,17 +257,18 @@ const Kind kinds[] = {
         "merge", &QuestTrackerAssets::m_MergeEntity),
     kind<RewardTrackerDefinition, given>("reward"),
     kind<BubbleTrackerDefinition, unwrapped>("bubble"),
-    kind<BubbleSpendTrackerDefinition, bubblePaid>("bubbleSpend", &QuestTrackerAssets::m_BubbleSpend),
+    kind<BubbleSpendTrackerDefinition, bubblePaid>("bubbleSpend", &QuestTrackerAssets::m_BubbleSpend, gems),
     kind<CustomerTrackerDefinition, served>("customer", &QuestTrackerAssets::m_ServeCustomers),
     kind<EnergyTrackerDefinition, energyUsed>("energy", &QuestTrackerAssets::m_EnergyUsage),
     kind<EnergyPurchaseTrackerDefinition, energyBought>(nullptr),
     kind<GeneratorSkipTrackerDefinition, generatorSkipped>(nullptr),
     kind<StoreItemSpendTrackerDefinition, storeItemBought>(nullptr),
-    kind<AdWatchTrackerDefinition, adWatched>("adWatch", &QuestTrackerAssets::m_AdWatch),
-    kind<SellItemTrackerDefinition, sold, unsold>("sell", &QuestTrackerAssets::m_SellItem),
-    kind<GemSpendTrackerDefinition, gemsSpent>("gemSpend", &QuestTrackerAssets::m_GemSpend),
+    kind<AdWatchTrackerDefinition, adWatched>("adWatch", &QuestTrackerAssets::m_AdWatch, ads),
+    kind<SellItemTrackerDefinition, sold, unsold>("sell", &QuestTrackerAssets::m_SellItem, anyItems),
+    kind<GemSpendTrackerDefinition, gemsSpent>("gemSpend", &QuestTrackerAssets::m_GemSpend, gems),
     kind<CurrencySpentTrackerDefinition, spent>(nullptr),
-    kind<CurrencyTrackerDefinition, earned, undone>("currency", &QuestTrackerAssets::m_EarnCurrency),
+    kind<CurrencyTrackerDefinition, earned, undone>(
+        "currency", &QuestTrackerAssets::m_EarnCurrency, currencies),
     kind<CurrentCurrencyTrackerDefinition, balance<RewardAppliedEvent>, balance<RewardUndoneEvent>>(nullptr),
 };
 
@@ -291,39 +335,9 @@ int32_t GameplayTracker::GetScoreAwarded() const {
   return stat ? GetScoreForPrice(1, stat->GetValue()) : 0;
 }
 
-static std::string nameOf(CurrencyId currency, bool useSingular) {
-  const auto* looks = Injection::Get<RewardSettingsController>();
-  const RewardTypeSettings* settings = looks ? looks->GetRewardSettingsForCurrencyId(currency) : nullptr;
-  return settings ? Loc::Translate(useSingular ? settings->m_singularName : settings->m_pluralName) : "";
-}
-
 std::string GameplayTracker::GetTargetString(bool useSingular) const {
-  const auto is = [this](const RecordType& type) { return m_definition->recordType().isA(type); };
-  if (is(GemSpendTrackerDefinition::Record) || is(BubbleSpendTrackerDefinition::Record))
-    return nameOf(CurrencyId::Gems, useSingular);
-  if (is(AdWatchTrackerDefinition::Record))
-    return Loc::GetTranslationById(useSingular ? "quest-target-ad" : "quest-target-ads");
-  if (is(SellItemTrackerDefinition::Record))
-    return Loc::GetTranslationById(useSingular ? "quest-target-item" : "quest-target-items");
-
-  std::string text;
-  const auto add = [&text](const std::string& between, const std::string& name) {
-    text += (text.empty() ? "" : between) + name;
-  };
-  if (const auto* earned = dynamic_cast<const CurrencyTrackerDefinition*>(m_definition.get())) {
-    for (const Ref<CurrencyTrackerData>& data : earned->m_currencies)
-      if (data) add("/", nameOf(data->m_id, useSingular));
-    return text;
-  }
-  const std::string isOr = " " + Loc::GetTranslationById("ui-or") + " ";
-  if (const auto* merge = dynamic_cast<const MergePathTrackerDefinition*>(m_definition.get())) {
-    for (const auto* path : ExtractValues(merge->m_mergePaths))
-      if (path) add(isOr, Loc::Translate(path->m_name));
-    return text;
-  }
-  for (const GameEntityDefinition* item : m_targets)
-    if (item) add(isOr, Loc::Translate(useSingular ? item->m_name : item->m_namePlural));
-  return text;
+  const Kind* kind = kindOf(*m_definition);
+  return kind ? kind->target(*this, useSingular) : "";
 }
 
 }  // namespace mirrowen
