@@ -186,8 +186,7 @@ void setCelebrated(bool isOn) {
 
 void changeCustomers(bool isFull) {
   Injection::Need<MapLocationModel>().IsUseAllCustomerLocations_ForTestingOnly = isFull;
-  auto& customers = Injection::Need<MapCustomerManager>();
-  customers.IsChangeCustomersNeeded = customers.IsGoodTimeToChangeCustomers = true;
+  Injection::Need<MapCustomerManager>().ChangeCustomersNow();
 }
 
 }  // namespace

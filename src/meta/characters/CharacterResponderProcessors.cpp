@@ -38,8 +38,7 @@ void CharacterResponderProcessor::Deactivate() {
 }
 
 void CustomerConfigResponderProcessor::Activate() {
-  auto& customers = Injection::Need<MapCustomerManager>();
-  customers.IsGoodTimeToChangeCustomers = customers.IsChangeCustomersNeeded = true;
+  Injection::Need<MapCustomerManager>().ChangeCustomersNow();
   End();
 }
 

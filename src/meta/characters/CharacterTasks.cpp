@@ -44,7 +44,7 @@ bool obeyAboutCustomers(const std::string& command) {
   if (command == "town full") {
     bool& isFull = locations().IsUseAllCustomerLocations_ForTestingOnly;
     isFull = !isFull;
-    customers().IsChangeCustomersNeeded = customers().IsGoodTimeToChangeCustomers = true;
+    customers().ChangeCustomersNow();
     Log::MessageRelease(isFull ? "Customers take every place in the parts of town that the story has opened"
                                : "Customers come and go as usual");
   } else if (command == "town empty") {
@@ -124,8 +124,7 @@ void CharacterHandlingTask::SecondaryConstruct() {
     customers().UnpauseAllGenericCustomers();
     // Where an area has just been opened, people come at once.
     for (const auto& area : map().areaIndex().GetAllObjects()) {
-      if (locations().OnMapAreaAvailable(*area))
-        customers().IsChangeCustomersNeeded = customers().IsGoodTimeToChangeCustomers = true;
+      if (locations().OnMapAreaAvailable(*area)) customers().ChangeCustomersNow();
     }
   });
   auto& board = Injection::Need<IGridHandler>();

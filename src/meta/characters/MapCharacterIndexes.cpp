@@ -70,7 +70,7 @@ void MapCharacterIndex::take(const MapSceneObjectDefinition& marker) {
       contains(Injection::Need<MapManager>().customerIndex().usedMarkers(), &marker) ||
       std::ranges::any_of(customers.ActiveGenericCustomers(),
                           [&](const auto& customer) { return customer->activeMarker.get() == &marker; });
-  if (isCustomerThere) customers.IsChangeCustomersNeeded = customers.IsGoodTimeToChangeCustomers = true;
+  if (isCustomerThere) customers.ChangeCustomersNow();
 }
 
 void MapCharacterIndex::leave(MapCharacter& character) {

@@ -19,7 +19,7 @@ void MapCustomerManager::Initialize() {
   auto& quality = Injection::Need<QualitySettings>().townCustomers;
   quality.OnSettingsChanged.add(*this, [this] {
     UpdateQualitySettings();
-    IsChangeCustomersNeeded = IsGoodTimeToChangeCustomers = true;
+    ChangeCustomersNow();
   });
   UpdateQualitySettings();
   const GenericCustomerDefinition* const content = CMS::content()->m_genericCustomer.get();

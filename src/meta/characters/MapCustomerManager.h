@@ -27,6 +27,7 @@ class MapCustomerManager final : public IManager {
   bool IsGenericCustomersEnabled = false;
   bool IsGoodTimeToChangeCustomers = false;
   bool IsChangeCustomersNeeded = false;
+  void ChangeCustomersNow() { IsGoodTimeToChangeCustomers = IsChangeCustomersNeeded = true; }
   // The player looks on: who comes now comes on foot.
   bool isTownWatched = false;
 
