@@ -202,18 +202,22 @@ void TutorialState::lockInput() {
   m_commands.push_back(MakeTutorialCommand(*this, lock));
 }
 
+template <class T>
+static bool hasCommand(const TutorialStep& step) {
+  return std::ranges::any_of(step.m_commands, [](const Ref<TutorialCommand>& command) {
+    return dynamic_cast<const T*>(command.get()) != nullptr;
+  });
+}
+
 // Lists move to what a step is about, unless it says itself where to. Words never lie over where it will be,
 // nor over the finger that points at it: they go higher or lower until they don't.
 void TutorialState::showAll(const TutorialStep& step) const {
-  const bool scrollsItself = std::ranges::any_of(step.m_commands, [](const Ref<TutorialCommand>& command) {
-    return dynamic_cast<const TutorialCommandSetScrollPosition*>(command.get()) != nullptr;
-  });
+  const bool scrollsItself = hasCommand<TutorialCommandSetScrollPosition>(step);
   std::vector<Ref<Tween>> ways;
   for (const Ref<TutorialObject>& object : step.m_objects) {
-    if (scrollsItself) break;
     const ITutorialObjectHandler* known = object ? FindTutorialObject(object->m_key) : nullptr;
     SceneObject* shown = known ? known->GetSceneObject() : nullptr;
-    if (const Ref<Tween> way = shown ? leadListTo(*shown) : nullptr) ways.push_back(way);
+    if (const Ref<Tween> way = shown && !scrollsItself ? leadListTo(*shown) : nullptr) ways.push_back(way);
   }
   for (const Ref<Tween>& way : ways) way->seek(AutoScrollTarget::Time);
   keepWordsAside(step);
@@ -221,9 +225,7 @@ void TutorialState::showAll(const TutorialStep& step) const {
 }
 
 void TutorialState::keepWordsAside(const TutorialStep& step) const {
-  const bool hasFinger = std::ranges::any_of(step.m_commands, [](const Ref<TutorialCommand>& command) {
-    return dynamic_cast<const TutorialCommandShowArrow*>(command.get()) != nullptr;
-  });
+  const bool hasFinger = hasCommand<TutorialCommandShowArrow>(step);
   for (const Ref<TutorialObject>& said : step.m_objects) {
     const auto* words = dynamic_cast<const TutorialObjectTemplate*>(said.get());
     const ITutorialObjectHandler* widget = words ? FindTutorialObject(words->m_key) : nullptr;
