@@ -79,7 +79,6 @@ void MergerRewardFlyQueueItem::handleComplete() {
   if (!std::ranges::all_of(m_items, [](const auto& item) { return !item || item->isComplete(); })) return;
   holdTouches(false);
   giveBack(true);
-  onFinished.raise(*this);
   End();
 }
 

@@ -12,8 +12,6 @@ class AbstractFlyRewardItem;
 // step runs.
 class MergerRewardFlyQueueItem final : public AbstractQueueItem {
  public:
-  Event<MergerRewardFlyQueueItem&> onFinished;
-
   // Null when nothing of the grant flies.
   static Ref<MergerRewardFlyQueueItem> TryBuild(const Rewards& rewards,
                                                 const RewardFlyItemSourceData& source);
