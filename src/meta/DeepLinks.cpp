@@ -45,11 +45,7 @@ void showPopup(const Ref<VeskAssetReferenceWrapper>& source,
         auto* panel = popup.object().findBelow<RewardsPanel>();
         if (!panel) return MergerUIRewardController::Play(flight.get());
         panel->SetRewards(rewards);
-        // They leave from there once the player takes them.
-        popup.onClosed.add(*panel, [panel, flight](BaseLayerElement&) {
-          if (flight) flight->ResetPosition(panel->cells(), false);
-          MergerUIRewardController::Play(flight.get());
-        });
+        if (flight) flight->LeaveWith(popup, panel);
       });
 }
 

@@ -21,7 +21,6 @@
 #include "meta/hud/LiveOpsTimer.h"
 #include "meta/hud/RewardImageDisplay.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
-#include "meta/rewards/MergerUIRewardController.h"
 #include "services/AnalyticsEvents.h"
 #include "ui/localisation/Loc.h"
 #include "ui/localisation/LocTextField.h"
@@ -147,28 +146,11 @@ void LiveOpsRunningPopup::SetHasJustCompletedGoal() {
   if (host) host->SetAnimation(LiveOpPopupCharacterAnimation::MilestoneReached);
 }
 
-void LiveOpRewardsPopup::SetRewards(const Rewards& rewards, Flights flights) {
+void LiveOpRewardsPopup::SetRewards(const Rewards& rewards, const Flights& flights) {
   if (m_rewards) m_rewards->SetRewards(RewardItemExtensions::GroupRewards(rewards));
-  m_flights = std::move(flights);
-}
-
-void LiveOpRewardsPopup::letFly() {
-  for (const auto& flight : std::exchange(m_flights, {})) {
-    if (flight && m_rewards) flight->ResetPosition(m_rewards->cells(), false);
-    MergerUIRewardController::Play(flight.get());
+  for (const auto& flight : flights) {
+    if (flight) flight->LeaveWith(*this, m_rewards.get());
   }
-}
-
-// Only covered, while the player asks what a pack may hold, it keeps its gifts.
-void LiveOpRewardsPopup::DoHide() {
-  if (isToClose()) letFly();
-  AbstractLiveOpPhasePopup::DoHide();
-}
-
-// Closed by force, the counters still have to go on.
-void LiveOpRewardsPopup::onDestroyed() {
-  letFly();
-  AbstractLiveOpPhasePopup::onDestroyed();
 }
 
 void LiveOpMissedRewardsPopup::OnInitialise() { sayGoodbye(); }

@@ -91,19 +91,10 @@ class LiveOpRewardsPopup : public AbstractLiveOpPhasePopup {
   static const ComponentType Type;
   using Flights = std::vector<Ref<MergerRewardUISequenceQueue>>;
 
-  void SetRewards(const Rewards& rewards, Flights flights);
+  void SetRewards(const Rewards& rewards, const Flights& flights);
   void OnReward() { Close(); }
 
   Weak<RewardsPanel> m_rewards;
-
- protected:
-  void DoHide() override;
-  void onDestroyed() override;
-
- private:
-  void letFly();
-
-  Flights m_flights;
 };
 
 // What he earned and didn't collect. The event says goodbye with it.

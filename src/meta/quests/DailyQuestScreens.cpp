@@ -33,7 +33,7 @@
 #include "meta/quests/DailyQuestManager.h"
 #include "meta/quests/Quest.h"
 #include "meta/quests/QuestDisplays.h"
-#include "meta/rewards/MergerUIRewardController.h"
+#include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "ui/effects/ScrollUtilities.h"
 #include "ui/localisation/Loc.h"
 #include "ui/popups/MoravelUIPopupController.h"
@@ -292,33 +292,16 @@ void DailyQuestMissedRewardsPopup::ShowPopup(const Rewards& rewards,
       assetGuid(DailyQuestManager::settings()->m_dailyQuestMissedRewardsPopup),
       [rewards, flight](DailyQuestMissedRewardsPopup& popup) {
         popup.m_rewards->SetRewards(rewards);
-        popup.m_flight = flight;
+        if (flight) {
+          flight->BlockTouches();
+          flight->LeaveWith(popup, popup.m_rewards.get());
+        }
         popup.onClosed.add(popup, [flight](BaseLayerElement&) {
           // The stars may have brought a level, which comes first.
           if (!flight || !flight->isRunning()) return DailyQuestPopup::ShowWhenQuiet();
           flight->onComplete.add(*flight, [](AbstractQueueItem&) { DailyQuestPopup::ShowWhenQuiet(); });
         });
       });
-}
-
-void DailyQuestMissedRewardsPopup::playFlight() {
-  const auto flight = std::exchange(m_flight, nullptr);
-  if (!flight || flight->state() != ExecutionQueueState::Stopped) return;
-  flight->ResetPosition(m_rewards->cells(), false);
-  flight->BlockTouches();
-  MergerUIRewardController::Play(flight.get());
-}
-
-// Also for who goes back instead; but not while it is only covered, to see what a pack may hold.
-void DailyQuestMissedRewardsPopup::DoHide() {
-  if (isToClose()) playFlight();
-  DefaultSoundsPopupBase::DoHide();
-}
-
-// Closed by force, the counters still have to go on.
-void DailyQuestMissedRewardsPopup::DoCompleteClose() {
-  playFlight();
-  DefaultSoundsPopupBase::DoCompleteClose();
 }
 
 }  // namespace mirrowen

@@ -133,15 +133,6 @@ class DailyQuestMissedRewardsPopup final : public DefaultSoundsPopupBase {
   static void ShowPopup(const Rewards& rewards, const Ref<MergerRewardUISequenceQueue>& flight);
   // The button.
   void ClaimYesterdaysRewards() { Close(); }
-
- protected:
-  void DoHide() override;
-  void DoCompleteClose() override;
-
- private:
-  void playFlight();
-
-  Ref<MergerRewardUISequenceQueue> m_flight;
 };
 
 }  // namespace mirrowen

@@ -13,6 +13,7 @@
 #include "foundation/ManagedPool.h"
 #include "meta/collection/PackOpening.h"
 #include "meta/cutscenes/CutsceneQueueItem.h"
+#include "meta/hud/RewardImageDisplay.h"
 #include "meta/map/PrizePreview.h"
 #include "meta/rewards/AbstractFlyRewardItem.h"
 #include "meta/rewards/MergerUIRewardController.h"
@@ -186,6 +187,19 @@ void MergerRewardUISequenceQueue::ResetPosition(const std::vector<SceneObject*>&
     if (auto* flights = dynamic_cast<MergerRewardFlyQueueItem*>(item.get()))
       flights->ResetPosition(sources, randomise);
   }
+}
+
+void MergerRewardUISequenceQueue::LeaveWith(BaseLayerElement& popup, const RewardsPanel* rewards) {
+  const auto leave = [this, &popup, rewards = Weak(rewards)](const auto&) {
+    const bool isOnlyCovered = popup.isVisible() && !popup.isToClose();
+    if (isOnlyCovered || state() != ExecutionQueueState::Stopped) return;
+    if (rewards) ResetPosition(rewards->cells(), false);
+    Start();
+  };
+  popup.onHide.add(*this, leave);
+  // Closed by force, the counters still have to go on.
+  popup.onClosed.add(*this, leave);
+  popup.onDestroyedCallback.add(*this, leave);
 }
 
 void MergerRewardUISequenceQueue::LeavePacksClosed() {

@@ -7,6 +7,8 @@
 namespace mirrowen {
 
 class AbstractFlyRewardItem;
+class BaseLayerElement;
+class RewardsPanel;
 
 // The flights of one grant: every reward with its own start and its own moment. They wait, unseen, until the
 // step runs.
@@ -54,6 +56,9 @@ class MergerRewardUISequenceQueue final : public CancellableExecutionQueue {
 
   const Rewards& RewardItems() const { return m_rewardItems; }
   void ResetPosition(const std::vector<SceneObject*>& sources, bool randomise);
+  // Begins as the popup closes that shows the rewards, from where they lie in it. While that is only covered,
+  // to see what a pack may hold, it keeps them.
+  void LeaveWith(BaseLayerElement& popup, const RewardsPanel* rewards);
   // Until its flights have landed, nothing can be touched. Who tries to sees them land at once.
   void BlockTouches();
   bool isHurried() const { return m_isHurried; }

@@ -80,7 +80,6 @@ void SurveyPromptPopup::OnCloseButton() {
 
 void SocialMediaPopup::Initialise(const SurveyDefinition& survey) {
   m_surveyDefinition = &survey;
-  m_sequence.reset();
   m_rewardContainer->SetRewards(survey.m_rewards);
   m_rewardContainer->object().setActive(!survey.m_rewards.empty());
   showVisited(false);
@@ -111,8 +110,9 @@ void SocialMediaPopup::OnSurveyLinkButton(const std::string& url) {
   if (m_surveyDefinition->m_rewards.empty()) return;
   const ApplyRewardData gifts(
       m_surveyDefinition->m_rewards, RewardContext::Gift(), RewardReasonGift::SocialMedia(), url);
-  m_sequence =
+  const auto flight =
       Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(gifts, {}, FlySourceType::Core).flight;
+  if (flight) flight->LeaveWith(*this, m_rewardContainer.get());
 }
 
 void SocialMediaPopup::OnCloseButton() {
@@ -121,13 +121,7 @@ void SocialMediaPopup::OnCloseButton() {
 }
 
 void SocialMediaPopup::DoHide() {
-  if (isToClose() && std::exchange(m_surveyDefinition, nullptr)) {
-    onComplete.raise(false);
-    if (const auto flight = std::exchange(m_sequence, nullptr)) {
-      flight->ResetPosition(m_rewardContainer->cells(), false);
-      MergerUIRewardController::Play(flight.get());
-    }
-  }
+  if (isToClose() && std::exchange(m_surveyDefinition, nullptr)) onComplete.raise(false);
   AbstractSurveyPopup::DoHide();
 }
 

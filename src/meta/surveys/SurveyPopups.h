@@ -10,7 +10,6 @@ namespace mirrowen {
 
 class InGameSurvey;
 class InGameSurveyAnswer;
-class MergerRewardUISequenceQueue;
 class RewardsPanel;
 
 // Leads to a survey on the web.
@@ -51,7 +50,6 @@ class SocialMediaPopup final : public AbstractSurveyPopup {
   void showVisited(bool hasVisited);
 
   Weak<const SurveyDefinition> m_surveyDefinition;
-  Ref<MergerRewardUISequenceQueue> m_sequence;
   bool m_visited = false;
 };
 

@@ -14,7 +14,6 @@
 #include "meta/hud/RewardContents.h"
 #include "meta/hud/RewardImageDisplay.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
-#include "meta/rewards/MergerUIRewardController.h"
 #include "store/framework/StoreProduct.h"
 #include "store/screens/ProductDisplay.h"
 #include "ui/localisation/Loc.h"
@@ -31,8 +30,7 @@ COMPONENT_TYPE(PurchaseInfoDisplay, Component, (m_idLabel))
 
 void PurchaseSuccessPopup::Initialise(const StoreProduct& product,
                                       const Ref<MergerRewardUISequenceQueue>& queue) {
-  MergerUIRewardController::Play(m_sequence.get());
-  m_sequence = queue;
+  if (queue) queue->LeaveWith(*this, m_rewards.get());
   m_itemProduct = &product;
   if (!m_rewards) return;
   m_rewards->SetRewards(product.GetRewardsToShow());
@@ -50,14 +48,6 @@ void PurchaseSuccessPopup::Initialise(const StoreProduct& product,
 void PurchaseSuccessPopup::DoShow() {
   Injection::Need<SoundPlayer>().PlayPurchaseSuccessfulSound();
   DefaultSoundsPopupBase::DoShow();
-}
-
-void PurchaseSuccessPopup::DoHide() {
-  if (const auto sequence = std::exchange(m_sequence, nullptr)) {
-    if (m_rewards) sequence->ResetPosition(m_rewards->cells(), false);
-    MergerUIRewardController::Play(sequence.get());
-  }
-  DefaultSoundsPopupBase::DoHide();
 }
 
 // ---- In a parcel

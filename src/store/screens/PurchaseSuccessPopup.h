@@ -23,10 +23,8 @@ class PurchaseSuccessPopup : public DefaultSoundsPopupBase {
 
  protected:
   void DoShow() override;
-  void DoHide() override;
 
  private:
-  Ref<MergerRewardUISequenceQueue> m_sequence;
   Weak<const StoreProduct> m_itemProduct;
 };
 
