@@ -23,7 +23,7 @@
 namespace mirrowen {
 namespace {
 
-SegmentationModel& model() { return Injection::Need<PlayerModel>().segmentation; }
+SegmentationModel& segmentation() { return Injection::Need<PlayerModel>().segmentation; }
 
 // Nothing while it can't be asked.
 std::optional<std::vector<SegmentData>> toldByBackend() {
@@ -80,11 +80,11 @@ void PlayerSegmentsManager::takeBackendSegments() {
   for (const SegmentData& segment : *told) names.insert(segment.name);
   for (const AbstractPlayerSegmentDefinition& row : *CMS::settings()->m_segmentDefinitions) {
     const bool isOurs = dynamic_cast<const ClientSegmentDefinition*>(&row);
-    if (isOurs && model().segments.contains(row.m_segmentId)) names.insert(row.m_segmentId);
+    if (isOurs && segmentation().segments.contains(row.m_segmentId)) names.insert(row.m_segmentId);
   }
-  if (names == model().segments) return;
-  model().segments = std::move(names);
-  model().RegisterChange();
+  if (names == segmentation().segments) return;
+  segmentation().segments = std::move(names);
+  segmentation().RegisterChange();
 }
 
 // The base kinds don't say who decides.
@@ -105,7 +105,7 @@ void PlayerSegmentsManager::add(AbstractPlayerSegmentDefinition& row) {
   }
   const auto told = toldByBackend();
   const bool isIn = dynamic_cast<const ClientSegmentDefinition*>(&row)
-                        ? model().segments.contains(row.m_segmentId)
+                        ? segmentation().segments.contains(row.m_segmentId)
                         : told && std::ranges::count(*told, row.m_segmentId, &SegmentData::id) > 0;
   m_segments.push_back({&row, isIn});
 }
@@ -142,15 +142,16 @@ void PlayerSegmentsManager::EvaluateConditions() {
     segment.isIn = isIn;
     changed.data.push_back({row->id(), isIn});
     if (dynamic_cast<const ClientSegmentDefinition*>(row)) {
-      isIn ? void(model().segments.insert(row->m_segmentId)) : void(model().segments.erase(row->m_segmentId));
-      model().RegisterChange();
+      isIn ? void(segmentation().segments.insert(row->m_segmentId))
+           : void(segmentation().segments.erase(row->m_segmentId));
+      segmentation().RegisterChange();
     } else if (const auto* told = dynamic_cast<const SkerrinSegmentDefinition*>(row);
                told && told->m_assignmentMethod == PlayerSegmentBackendAssignment::Statistic) {
-      model().traits.SetInt("Segment:" + told->m_assignmentPropertyId, isIn ? 1 : 2, true);
+      segmentation().traits.SetInt("Segment:" + told->m_assignmentPropertyId, isIn ? 1 : 2, true);
     }
   }
   if (changed.data.empty()) return;
-  tellBackend(model().traits);
+  tellBackend(segmentation().traits);
   track(std::move(changed));
 }
 
@@ -170,7 +171,7 @@ std::string PlayerSegmentsManager::AssignedSegmentIds() const {
 
 void PlayerSegmentsManager::UpdateSegmentation() {
   namespace Keys = PlayerTraitKeys;
-  PlayerTraits& traits = model().traits;
+  PlayerTraits& traits = segmentation().traits;
   traits.ClearOldHistory(7);
   const ProgressionValues values = Injection::Need<ProgressionManager>().GetProgressionValues();
   const DateTime installed = Injection::Need<PlayerModel>().InstallTime();

@@ -4,6 +4,7 @@
 
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "foundation/Injection.h"
+#include "liveops/ILiveOpsManager.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/features/CommunityGoalFeatures.h"
 #include "liveops/screens/LiveOpPhasePopups.h"

@@ -7,6 +7,7 @@
 #include "economy/CurrencyManager.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "meta/popups/OutOfEnergyPopup.h"
 #include "save/IPlayerModel.h"
 #include "state/TimeUtil.h"
 #include "state/conditions/ConditionContextObject.h"

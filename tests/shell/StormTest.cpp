@@ -13,7 +13,7 @@
 namespace mirrowen {
 namespace {
 
-const int seed = wish("SEED", 2);
+const int stormSeed = wish("SEED", 2);
 
 // The whole game in the hands of a child, in bad weather: fingers rest on the screen, the connection comes
 // and goes, the phone is turned, put away for a moment or for days, and the game is left at any time. Odd
@@ -26,14 +26,14 @@ const int seed = wish("SEED", 2);
 class StormTest : public EverydayPlayer {
  protected:
   StormTest()
-      : EverydayPlayer(seed % 2 ? "" : WithoutLessons,
-                       DateTime(2027, 1, 5) + TimeSpan::fromDays(seed * 9 % 360)) {
+      : EverydayPlayer(stormSeed % 2 ? "" : WithoutLessons,
+                       DateTime(2027, 1, 5) + TimeSpan::fromDays(stormSeed * 9 % 360)) {
     Console::written().add(*listener, [this](const ConsoleEntry& entry) {
       if (entry.level == ConsoleLevel::Error) ++errors[std::string(entry.text.substr(0, 150))];
     });
-    if (seed % 2) return;
+    if (stormSeed % 2) return;
     const char* const days[] = {"2.1", "4.1", "6.1", "9.1", "11.1"};
-    Injection::Need<ProgressionManager>().ForceProgressionToAddress(days[seed / 2 % 5]);
+    Injection::Need<ProgressionManager>().ForceProgressionToAddress(days[stormSeed / 2 % 5]);
     for (int i = 0; i < 8; ++i) PlayableBoard::levelUp();
     for (const CurrencyId currency : {CurrencyId::Coins, CurrencyId::Gems, CurrencyId::Energy})
       Injection::Need<CurrencyManager>().GetCurrency(currency)->SetValue(10'000, true);
@@ -73,7 +73,7 @@ class StormTest : public EverydayPlayer {
   }
 
   const char* const wanted = std::getenv("FRAMES");
-  Random chance{uint64_t(seed)};
+  Random chance{uint64_t(stormSeed)};
   const Ref<Object> listener = make<Object>();
   std::map<std::string, int> errors, visits;
 };

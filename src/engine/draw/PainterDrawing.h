@@ -119,7 +119,7 @@ struct Moving {
 
 // What stands under it is seen within the shape, or only outside it, as far as the masks above allow:
 // `parent` is the next of them, or -1. The print stands for all of that.
-struct Mask {
+struct Stencil {
   Shape shape;
   bool outside;
   int parent;
@@ -289,7 +289,7 @@ struct Painter::Drawing {
   float alpha = 1;
   std::vector<Clip> clips;
 
-  std::vector<Mask> masks;
+  std::vector<Stencil> masks;
   // How much is seen of what fades, up to 255.
   std::vector<uint32_t> fades;
   std::vector<Step> steps;

@@ -283,7 +283,7 @@ void Painter::Drawing::changeMask(const RectInt& area, std::vector<int>& open, i
   while (same < open.size() && same < wanted.size() && open[same] == wanted[same]) ++same;
 
   while (open.size() > same) {
-    const Mask& closing = masks[size_t(open.back())];
+    const Stencil& closing = masks[size_t(open.back())];
     open.pop_back();
     if (closing.leavesAlone(area)) continue;
     const std::vector<Pixel>& before = saved[open.size()];

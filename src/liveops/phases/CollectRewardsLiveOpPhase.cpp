@@ -10,6 +10,7 @@
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
+#include "content/data/liveops/LiveOpPhaseDefinitions.h"
 #include "content/data/liveops/SmallLiveOpFeatures.h"
 #include "content/data/map/ShopItemDefinition.h"
 #include "content/data/rewards/GoodCauseRewards.h"

@@ -19,13 +19,13 @@ COMPONENT_TYPE(MapCamera, Graphic, (m_map, m_bounds, m_throwInertia, m_throwCuto
 // The distance at which a unit of the map is one of the canvas.
 static constexpr float ownSize = 9.2f;
 
-static const MetaModuleSettings* settings() {
+static const MetaModuleSettings* moduleSettings() {
   const SettingsDatabase* const all = CMS::settings();
   return all ? all->m_metaModule.get() : nullptr;
 }
 
 void MapCamera::ResetZoomToDefaults() {
-  const MetaModuleSettings* const module = settings();
+  const MetaModuleSettings* const module = moduleSettings();
   if (!module || module->m_cameraMinDistance <= 0) return;
   m_minDistance = module->m_cameraMinDistance;
   m_maxDistance = std::max(module->m_cameraMaxDistance, m_minDistance);
@@ -123,7 +123,7 @@ float MapCamera::comingScale() const {
 }
 
 float MapCamera::GetDistanceFromZoomFactor(float factor) const {
-  const MetaModuleSettings* const module = settings();
+  const MetaModuleSettings* const module = moduleSettings();
   return module ? module->GetCameraDistance(std::clamp(factor, 0.f, 1.f)) : m_minDistance;
 }
 

@@ -38,7 +38,7 @@ float turnOf(double now, double seconds, Vector2 at) {
 
 float wave(float turn) { return std::sin(2 * std::numbers::pi_v<float> * turn); }
 // To half and back, in steps that nobody sees.
-float fading(float turn) { return 0.75f + 0.25f * std::round(8 * wave(turn)) / 8; }
+float dimming(float turn) { return 0.75f + 0.25f * std::round(8 * wave(turn)) / 8; }
 float radians(float degrees) { return degrees * std::numbers::pi_v<float> / 180; }
 
 // Beyond this, nothing in the map's files reaches from the point where it stands.
@@ -151,10 +151,10 @@ void MapPicture::drawMoving(Painter& painter,
       break;
     }
     case MapMotion::Flow:
-      alpha *= fading(turnOf(now, 0.9, at));
+      alpha *= dimming(turnOf(now, 0.9, at));
       break;
     case MapMotion::Glow:
-      alpha *= fading(turnOf(now, 4, at));
+      alpha *= dimming(turnOf(now, 4, at));
       break;
     case MapMotion::Veil: {
       // Whole over the middle of its area as seen from near, gone over the next one and from afar.

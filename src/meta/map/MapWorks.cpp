@@ -36,7 +36,7 @@ double timeToLand(const MapArt::Place& place) { return floats(place) ? sailing :
 double timeToCome(const MapArt::Place& place) { return timeToLand(place) + settling; }
 
 // From the point where it stands, in units of the map.
-Rect sizeOf(const MapArt::Place& place) {
+Rect extentOf(const MapArt::Place& place) {
   const Shapes* const shapes = place.thing->shapes.get();
   if (!shapes) return {};
   const Rect& own = shapes->bounds();
@@ -44,12 +44,12 @@ Rect sizeOf(const MapArt::Place& place) {
 }
 
 float eastOf(const MapArt::Place& place) {
-  return place.motion == MapMotion::Veil ? 1e9f : place.at.x + sizeOf(place).right();
+  return place.motion == MapMotion::Veil ? 1e9f : place.at.x + extentOf(place).right();
 }
 
 // Weeds and cups come without a stir.
 bool isLarge(const MapArt::Place& place) {
-  const Rect size = sizeOf(place);
+  const Rect size = extentOf(place);
   return !isFlat(place) && !MapWorks::isWide(place) && size.width * size.height > 3600;
 }
 
@@ -69,16 +69,16 @@ void MapWorks::begin(const std::vector<MapArt::Place*>& places, const Rect& view
   float west = view.right();
   for (const MapArt::Place* place : places) {
     if ((isWide(*place) || floats(*place)) && !place->thing->isRead) MapArt::read(*place->thing);
-    const Rect size = sizeOf(*place);
+    const Rect size = extentOf(*place);
     west = std::min(west, seenAt(isWide(*place) ? place->at.x + size.x : place->at.x));
   }
   // Its shadow and its foam, which are not much larger.
   const auto isBelowBoat = [&places](const MapArt::Place& place) {
-    const Rect size = sizeOf(place);
+    const Rect size = extentOf(place);
     const Rect area{place.at.x + size.x, place.at.y + size.y, size.width, size.height};
     return place.isThere && isWide(place) && std::ranges::any_of(places, [&](const MapArt::Place* boat) {
              return boat->isThere && floats(*boat) && area.contains(boat->at) &&
-                    size.width < 2 * sizeOf(*boat).width;
+                    size.width < 2 * extentOf(*boat).width;
            });
   };
   m_isHurried = false;
@@ -123,7 +123,7 @@ MapWorks::Look MapWorks::lookOf(const MapArt::Place& place) const {
   if (isWide(place)) {
     const float front = frontOf(place);
     if (!place.isThere) return {.alpha = front < std::min(m_east, eastOf(place)) ? 1.f : 0.f};
-    return {.alpha = std::clamp((front - place.at.x - sizeOf(place).x) / soft + 1, 0.f, 1.f)};
+    return {.alpha = std::clamp((front - place.at.x - extentOf(place).x) / soft + 1, 0.f, 1.f)};
   }
   const double since = m_now - place.since;
   if (since > waiting + timeToCome(place)) return {.alpha = place.isThere ? 1.f : 0.f};
@@ -166,7 +166,7 @@ void MapWorks::drawDust(const MapArt::Place& place, Painter& painter) const {
   const float part = partSinceLanding(place, dusting);
   if (part <= 0 || floats(place)) return;
   // As drawn, it is for something 160 wide.
-  const float size = std::clamp(sizeOf(place).width / 160, 0.4f, 1.8f) * (0.8f + 0.5f * std::sqrt(part));
+  const float size = std::clamp(extentOf(place).width / 160, 0.4f, 1.8f) * (0.8f + 0.5f * std::sqrt(part));
   const Affine at = painter.placement();
   const float alpha = painter.alpha();
   painter.setPlacement(at * Affine::scale(size, size * (1 - 0.2f * part)), alpha * (1 - part * part));
@@ -175,7 +175,7 @@ void MapWorks::drawDust(const MapArt::Place& place, Painter& painter) const {
 }
 
 void MapWorks::drawSparks(const MapArt::Place& place, Painter& painter) const {
-  const Rect size = sizeOf(place);
+  const Rect size = extentOf(place);
   const Affine at = painter.placement();
   const float alpha = painter.alpha();
   // From west to east over its top: two for a cart, a whole garland for a house.

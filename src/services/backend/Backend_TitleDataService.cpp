@@ -6,7 +6,7 @@
 
 namespace mirrowen {
 
-static constexpr const char* storageKey = "TitleDataService_Values";
+static constexpr const char* valuesKey = "TitleDataService_Values";
 
 Backend_TitleDataService::Backend_TitleDataService(ProviderBackend& provider)
     : Backend_Service(provider), m_wrapper(make<Backend_TitleDataWrapper>()) {}
@@ -16,7 +16,7 @@ Backend_TitleDataService::~Backend_TitleDataService() {
 }
 
 void Backend_TitleDataService::OnRegistered() {
-  m_wrapper->LoadFromSave(m_provider.storage().GetString(storageKey));
+  m_wrapper->LoadFromSave(m_provider.storage().GetString(valuesKey));
 }
 
 void Backend_TitleDataService::Update() {
@@ -25,7 +25,7 @@ void Backend_TitleDataService::Update() {
 
 void Backend_TitleDataService::keepCopy() {
   m_copyIsDue.reset();
-  m_provider.storage().Set(storageKey, m_wrapper->toSaveText());
+  m_provider.storage().Set(valuesKey, m_wrapper->toSaveText());
   m_provider.storage().Save();
 }
 

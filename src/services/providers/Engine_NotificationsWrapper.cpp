@@ -8,7 +8,7 @@
 
 namespace mirrowen {
 
-static constexpr const char* storageKey = "Engine_NotificationsWrapper_Android_SaveData";
+static constexpr const char* notificationsKey = "Engine_NotificationsWrapper_Android_SaveData";
 
 Engine_NotificationsWrapper::Engine_NotificationsWrapper(ProviderEngine& provider)
     : ServiceBase(provider),
@@ -16,7 +16,7 @@ Engine_NotificationsWrapper::Engine_NotificationsWrapper(ProviderEngine& provide
                provider.serviceManager().worker()) {}
 
 void Engine_NotificationsWrapper::OnRegistered() {
-  const std::string text = m_provider.storage().GetString(storageKey);
+  const std::string text = m_provider.storage().GetString(notificationsKey);
   if (!MoravelStringUtil::IsBlank(text)) {
     try {
       const Json save = Json::parse(text);
@@ -46,7 +46,7 @@ void Engine_NotificationsWrapper::save() {
   }
   Json save = Json::object();
   save.set("IdToNotificationMap", std::move(map));
-  m_provider.storage().Set(storageKey, save.write());
+  m_provider.storage().Set(notificationsKey, save.write());
   m_provider.storage().Save();
 }
 

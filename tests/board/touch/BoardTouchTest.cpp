@@ -22,7 +22,7 @@ class BoardTouchTest : public OpenBoard {
   }
 };
 
-constexpr Vector2Int free1{3, 4}, buried{2, 5};
+constexpr Vector2Int free1{3, 4};
 
 TEST_F(BoardTouchTest, WhoHasSeenTheBoardIsNoStrangerAnyMore) {
   EXPECT_TRUE(player->behaviour.properties().m_playerSeenCore);

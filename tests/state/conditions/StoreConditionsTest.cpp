@@ -7,6 +7,7 @@
 #include "content/data/store/StoreProductDefinition.h"
 #include "content/data/store/StoreProductFeatures.h"
 #include "economy/CurrencyManager.h"
+#include "meta/popups/OutOfEnergyPopup.h"
 #include "save/player/PlayerModel.h"
 #include "state/conditions/ConditionContextObject.h"
 #include "state/conditions/ConditionUpdater.h"

@@ -20,7 +20,7 @@ struct QuestEvent : DailyQuests, IScheduledObject {
   DateTime EndTime() const override { return at(18); }
 };
 
-struct Clock : INotificationClock {
+struct AtThree : INotificationClock {
   DateTime Now() const override { return at(3); }
   TimeSpan GetTimeUntilNextCycle(const DailyScheduleDefinition&) const override {
     return TimeSpan::fromHours(5);
@@ -33,8 +33,8 @@ DateTime offsetBy(TimeSpan offset, float share, int type) {
   trigger.m_type = NotificationTriggerOffsetType(type);
   trigger.m_EventTimeOffset = offset;
   trigger.m_EventDurationPercentageOffset = share;
-  EXPECT_EQ(trigger.Resolve(DailyQuests(), Clock()), DateTime::min()) << "quests neither start nor end";
-  return trigger.Resolve(QuestEvent(), Clock());
+  EXPECT_EQ(trigger.Resolve(DailyQuests(), AtThree()), DateTime::min()) << "quests neither start nor end";
+  return trigger.Resolve(QuestEvent(), AtThree());
 }
 
 }  // namespace
@@ -69,12 +69,12 @@ TEST(NotificationTrigger, CountsFromTheStartOrTheEndOfAnEvent) {
 TEST(NotificationTrigger, AnnouncesTheNextCycleOfATimedSchedule) {
   ScheduleTimeNotificationTrigger trigger;
   trigger.m_offset = TimeSpan::fromHours(0.5);
-  EXPECT_EQ(trigger.Resolve(DailyQuests(), Clock()), DateTime::min()) << "no schedule";
+  EXPECT_EQ(trigger.Resolve(DailyQuests(), AtThree()), DateTime::min()) << "no schedule";
   auto schedule = make<DailyScheduleDefinition>();
   trigger.m_refreshSchedule.setValue(schedule.get());
-  EXPECT_EQ(trigger.Resolve(DailyQuests(), Clock()), DateTime::min()) << "refreshed by hand";
+  EXPECT_EQ(trigger.Resolve(DailyQuests(), AtThree()), DateTime::min()) << "refreshed by hand";
   schedule->m_refreshType = RefreshType::Time;
-  EXPECT_EQ(trigger.Resolve(DailyQuests(), Clock()), at(7.5));
+  EXPECT_EQ(trigger.Resolve(DailyQuests(), AtThree()), at(7.5));
 }
 
 }  // namespace mirrowen
