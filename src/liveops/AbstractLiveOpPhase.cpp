@@ -174,13 +174,14 @@ Ref<AbstractQueueItem> AbstractLiveOpPhase::makeStart() {
   return toItsEnd(queue);
 }
 
+void AbstractLiveOpPhase::setHasMoreToShow(bool hasMoreToShow) {
+  m_hasMoreToShow = hasMoreToShow;
+  onChange.raise(*this);
+}
+
 const Ref<AbstractQueueItem>& AbstractLiveOpPhase::toItsEnd(const Ref<AbstractQueueItem>& steps) {
-  const auto note = [this](bool hasMoreToShow) {
-    m_hasMoreToShow = hasMoreToShow;
-    onChange.raise(*this);
-  };
-  steps->onComplete.add(*this, [note](AbstractQueueItem&) { note(false); });
-  note(true);
+  steps->onComplete.add(*this, [this](AbstractQueueItem&) { setHasMoreToShow(false); });
+  setHasMoreToShow(true);
   return steps;
 }
 

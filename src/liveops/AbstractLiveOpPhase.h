@@ -62,6 +62,7 @@ class AbstractLiveOpPhase : public Object, public ILiveOpPhase {
   void SetStartPopupSeen();
   // What the phase shows was begun earlier, and the player didn't see it to its end.
   bool hasMoreToShow() const { return m_hasMoreToShow; }
+  void setHasMoreToShow(bool hasMoreToShow);
   // It invites the player to something, which has time until he is in town.
   bool isInvitation() const;
   // Whether the player has time for so many screens now. On the event's own board he has.

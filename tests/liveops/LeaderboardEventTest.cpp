@@ -103,6 +103,24 @@ TEST_F(LeaderboardEventTest, AtTheMarketTheEndComesToWhoAsksForIt) {
   EXPECT_EQ(balance(CurrencyId::Gems), gems + 25) << "with one tap";
 }
 
+// Others were to end with it, and the player has gone to the market since.
+TEST_F(LeaderboardEventTest, AResultThatNobodyWaitsForIsToldInTown) {
+  goTo(begin + TimeSpan::fromHours(8));
+  join();
+  serve(1000);
+  const float gems = balance(CurrencyId::Gems);
+  goToMarket();
+  goTo(end + TimeSpan::fromHours(1));
+  (void)ranking().Complete();
+  play();
+  EXPECT_EQ(balance(CurrencyId::Gems), gems + 25);
+  EXPECT_TRUE(event());
+  quiet->flags = MetaIdleFlags::Idle;
+  Injection::Need<MetaPriorityManager>().Update();
+  play(40);
+  EXPECT_FALSE(event());
+}
+
 TEST_F(LeaderboardEventTest, ThePrizeComesWithAllElseOfTheMorning) {
   goTo(begin + TimeSpan::fromHours(8));
   join();

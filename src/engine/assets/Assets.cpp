@@ -94,7 +94,7 @@ Ref<Object> Assets::read(const Guid& guid, std::string& error) {
   try {
     auto file = m_files.find(guid);
     if (file == m_files.end()) {
-      // In somebody's first game, sounds are still being made.
+      // It may have been made since.
       Refresh();
       file = m_files.find(guid);
     }

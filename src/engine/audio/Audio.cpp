@@ -133,7 +133,7 @@ Audio::Row& Audio::row(std::string_view name) {
   for (const auto& row : m_rows) {
     if (row->name == name) return *row;
   }
-  // At the first start they may still be on their way.
+  // Who builds the program alone has none.
   static Row silence;
   std::error_code isMissing;
   if (std::filesystem::is_empty(assetPath("sounds"), isMissing) || isMissing) return silence;

@@ -194,9 +194,8 @@ void LocalLeaderboardLiveOpFeature::onCompleted(const ILeaderboard& ranking) {
     KeepClosingScene(m_event);
     return farewells.Say(m_event, prizes ? prizes->TakeFlight() : nullptr);
   }
-  // Somebody else may have asked for the result.
-  m_ending ? m_ending->Add(makeRest(*phase, rank))
-           : phase->actionControl.SetPendingAction(MakeEnding(*phase));
+  // Where nobody waits for the result, the ceremony comes as soon as the player has time for it.
+  m_ending ? m_ending->Add(makeRest(*phase, rank)) : phase->setHasMoreToShow(true);
 }
 
 Ref<AbstractQueueItem> LocalLeaderboardLiveOpFeature::makeRest(AbstractLiveOpPhase& phase, int32_t rank) {

@@ -199,7 +199,6 @@ void MergerRewardUISequenceQueue::LeaveWith(BaseLayerElement& popup, const Rewar
   popup.onHide.add(*this, leave);
   // Closed by force, the counters still have to go on.
   popup.onClosed.add(*this, leave);
-  popup.onDestroyedCallback.add(*this, leave);
 }
 
 void MergerRewardUISequenceQueue::LeavePacksClosed() {

@@ -42,7 +42,7 @@ static Json readConfiguration() {
 ProviderBackend::ProviderBackend(ServiceManager& manager, const std::filesystem::path& file)
     : ProviderBackend(
           manager, file.empty() ? manager.dataFolder() / "backend.db" : file, readConfiguration()) {
-  deviceKey += file.string();
+  if (!file.empty()) deviceKey += std::filesystem::absolute(file).lexically_normal().string();
 }
 
 ProviderBackend::ProviderBackend(ServiceManager& manager,
