@@ -184,7 +184,15 @@ class DisturbedTest : public BusyPlayer, public testing::WithParamInterface<Doin
     auto left = std::make_unique<Left>();
     left->when = app->clock()->utcNow();
     left->told = m_told;
-    copyAll(folder, left->folder);
+    // A database may clear its journal away meanwhile.
+    for (int tries = 0;; ++tries) {
+      try {
+        copyAll(folder, left->folder);
+        break;
+      } catch (const std::filesystem::filesystem_error&) {
+        if (tries == 9) throw;
+      }
+    }
     m_left.push_back(std::move(left));
   }
 
