@@ -45,9 +45,9 @@ void freeLargePages(void* memory, size_t bytes) {
 // A start needs much memory, and touching thousands of small pages for the first time takes half of it. So
 // all comes from one piece of large pages, which the system gives as they are touched, and what is free is
 // used again.
-static int getReadyForStart() {
+static bool getReadyForStart() {
   constexpr size_t largest = 32 << 20;
-  if (!mallopt(M_MMAP_THRESHOLD, largest)) return 0;  // the sanitizers have their own way
+  if (!mallopt(M_MMAP_THRESHOLD, largest)) return false;  // the sanitizers have their own way
   mallopt(M_TRIM_THRESHOLD, 4 * largest);
   // Whoever frees them finds them free at the heap's end. The compiler mustn't know that nobody uses them.
   void* volatile parts[3];
@@ -56,9 +56,9 @@ static int getReadyForStart() {
   const size_t size = mallinfo2().keepcost / largePage * largePage;
   const auto end = reinterpret_cast<uintptr_t>(sbrk(0)) / largePage * largePage;
   madvise(reinterpret_cast<void*>(end - size), size, MADV_HUGEPAGE);
-  return 0;
+  return true;
 }
-[[maybe_unused]] static const int isReadyForStart = getReadyForStart();
+static const bool isReadyForStart = getReadyForStart();
 
 // Left to itself, the system's allocator keeps ever larger pieces for later, and holes between them. So what
 // is large goes back at once. Pictures and what it takes to unpack them, a little over 256 kB each, stay for
@@ -73,6 +73,7 @@ static int getReadyForPlay() {
 
 void returnFreeMemory() {
 #ifdef __GLIBC__
+  if (!isReadyForStart) return;
   [[maybe_unused]] static const int isReadyForPlay = getReadyForPlay();
   constexpr size_t much = 6 << 20;
   if (mallinfo2().fordblks > much) malloc_trim(0);
