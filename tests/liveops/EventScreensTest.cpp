@@ -646,6 +646,22 @@ TEST_F(EventCornersTest, TheRowOfTheBasketThatASeasonBroughtClosesOnceItIsEmpty)
   EXPECT_FALSE(Injection::Need<IDefaultBoardManager>().inventory()->IsExtraStorageOffered());
 }
 
+TEST_F(EventCornersTest, NothingIsStoredInTheRowOfASeasonThatIsOver) {
+  deliver("lanternSeason");
+  goTo("Running");
+  closeAll();
+  InventoryManager& basket = *Injection::Need<IDefaultBoardManager>().inventory();
+  event()->TryGetFeatureProcessor<SeasonPassLiveOpFeature>()->SetExtraStorageBought();
+  for (InventorySlot* slot : basket.GetStandardSlots())
+    slot->m_storedEntity = GameEntityDtoUtil::CreateGameEntityDto("tulip");
+  EXPECT_FALSE(basket.IsInventoryFull());
+  auto& clock = dynamic_cast<SettableClock&>(*app->clock());
+  clock.advance(event()->GetCurrentPhase()->endDate() - clock.utcNow() + TimeSpan::fromSeconds(1));
+  finger.wait(240);
+  ASSERT_EQ(phase(), "CollectRewards");
+  EXPECT_TRUE(basket.IsInventoryFull()) << "nobody would see it there";
+}
+
 TEST_F(EventCornersTest, AStoryOfTheSeasonIsKeptUntilItIsTold) {
   deliver("lanternSeason");
   goTo("Running");

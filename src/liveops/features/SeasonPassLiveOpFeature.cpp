@@ -282,8 +282,8 @@ Ref<AbstractQueueItem> SeasonPassLiveOpFeature::returnStoredItems() {
     waiting->setGameEntityDto({items.back()});
     board->itemQueue()->AddQueueItem(waiting, true);
   }
-  if (items.empty()) return nullptr;
   storage->RefreshSlots();
+  if (items.empty()) return nullptr;
   storage->RegisterChange();
   const Guid popup = assetGuid(storage->definition()->m_returnItemsPopup);
   return make<ShowPopupQueueItem<InventoryReturnItemsPopup>>(
