@@ -32,10 +32,12 @@ static bool isEnding(const LiveOpEvent& event) {
 }
 
 bool LiveOpFarewells::Include(const LiveOpEvent& event) const {
+  if (!isEnding(event)) return false;
+  if (HaveBegun()) return true;
   const auto* priorities = Injection::Get<MetaPriorityManager>();
   if (!priorities || hasAny(priorities->GetMetaIdleFlags(), MetaIdleFlags::Core)) return false;
-  const auto endsToo = [&event](const auto& other) { return other.get() != &event && isEnding(*other); };
-  return isEnding(event) && (HaveBegun() || std::ranges::any_of(m_events, endsToo));
+  return std::ranges::any_of(
+      m_events, [&event](const auto& other) { return other.get() != &event && isEnding(*other); });
 }
 
 void LiveOpFarewells::Say(const LiveOpEvent& event, const Ref<MergerRewardUISequenceQueue>& flight) {

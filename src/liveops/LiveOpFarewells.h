@@ -12,7 +12,8 @@ class LiveOpFarewells {
  public:
   explicit LiveOpFarewells(const std::vector<Ref<LiveOpEvent>>& events) : m_events(events) {}
 
-  // Others end with it. On a board each event ends by itself, for who asks for it.
+  // Others end with it. On a board each event ends by itself, for who asks for it; but what has begun in town
+  // is finished there, since the counters wait for it.
   bool Include(const LiveOpEvent& event) const;
   // With all that it still brings, or null.
   void Say(const LiveOpEvent& event, const Ref<MergerRewardUISequenceQueue>& flight);

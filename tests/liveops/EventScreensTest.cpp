@@ -741,6 +741,21 @@ TEST_F(EventCornersTest, ARankingThatIsNotWonEndsWithOthers) {
   expectPrizesAfter("LiveOpFarewellsPopup");
 }
 
+// Its place was still being asked for.
+TEST_F(EventCornersTest, WhoLeavesWhileEventsEndHearsOfAllOfThem) {
+  endIslandAndRanking(1);
+  const auto isBegun = [] {
+    const auto* liveOps = Injection::Get<LiveOpsManager>();
+    return liveOps && liveOps->farewells.HaveBegun();
+  };
+  for (int i = 0; i < 3000 && !isBegun(); ++i) {
+    if (i % 60 == 59 && topPopup()) closeTop();
+    app->runFrame();
+  }
+  tellMeta(GameEvents::RequestPlayCore(BoardId(BoardId::Default)));
+  expectPrizesAfter("LiveOpFarewellsPopup");
+}
+
 TEST_F(EventCornersTest, WhoeverWonARankingIsCelebratedWhateverElseEnds) {
   endIslandAndRanking(9000);
   for (int i = 0; i < 60 && place() != "LeaderboardLiveOpCompletedPopup"; ++i) {

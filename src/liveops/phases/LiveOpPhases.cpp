@@ -308,8 +308,8 @@ void CompletedLiveOpPhase::DefaultUpdateActions() {
   const bool isSaid = m_farewell == Farewell::Said;
   const bool endsWithOthers = !isSaid && !hasMoreToShow() && farewells.Include(m_event);
   const bool isRanking = m_event.TryGetFeatureProcessor<ILeaderboardLiveOpFeature>();
-  const int32_t screens = isRanking ? 0 : !endsWithOthers ? 2 : farewells.HaveBegun() ? 0 : 1;
-  if (m_farewell == Farewell::Due && !mayTell(screens)) return;
+  const bool isExpected = m_farewell != Farewell::Due || (endsWithOthers && farewells.HaveBegun());
+  if (!isExpected && !mayTell(isRanking ? 0 : endsWithOthers ? 1 : 2)) return;
   if (endsWithOthers) return endWithOthers();
   // A ranking is paid by its own ending.
   if (isSaid && !isRanking) SetStartPopupSeen();
