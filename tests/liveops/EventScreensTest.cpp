@@ -741,6 +741,28 @@ TEST_F(EventCornersTest, ARankingThatIsNotWonEndsWithOthers) {
   expectPrizesAfter("LiveOpFarewellsPopup");
 }
 
+// By the time its place is known, the season has gone on to its last chance.
+TEST_F(EventCornersTest, ARankingThatIsNotWonEndsWithTheSeason) {
+  for (const char* name : {"longQueue", "lanternSeason"}) {
+    deliver(name);
+    goTo("Running");
+    closeAll();
+  }
+  setDebugOption(event()->eventDefinition().m_Id + "Score 100000");
+  closeAll();
+  Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::LiveOpCustomerClashPoints)->SetValue(1, true);
+  finger.wait(60);
+  app->said.raise("away 7220");
+  for (int i = 0; i < 40 && place() != "LastChancePopup"; ++i) {
+    if (topPopup()) closeTop();
+    finger.wait(60);
+  }
+  ASSERT_EQ(place(), "LastChancePopup");
+  finger.wait(120);
+  closeTop();
+  expectPrizesAfter("LiveOpFarewellsPopup");
+}
+
 // Its place was still being asked for.
 TEST_F(EventCornersTest, WhoLeavesWhileEventsEndHearsOfAllOfThem) {
   endIslandAndRanking(1);

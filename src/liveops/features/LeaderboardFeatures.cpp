@@ -176,7 +176,9 @@ void LocalLeaderboardLiveOpFeature::onCompleted(const ILeaderboard& ranking) {
   const int32_t rank = ranking.GetPlayerEntry().rank;
   auto* prizes = m_event.TryGetFeatureProcessor<RankedRewardsLiveOpFeature>();
   auto& farewells = Injection::Need<LiveOpsManager>().farewells;
-  const bool endsWithOthers = !m_ending && farewells.Include(m_event);
+  // Others were about to end when its place was asked for, whatever has become of them since. On a board it
+  // waits for the town, unless they have begun.
+  const bool endsWithOthers = !m_ending && rank > 3 && (farewells.HaveBegun() || phase->mayTell(0));
   if (!phase->seenStartPopup()) {
     if (prizes) prizes->ApplyReward(rank);
     phase->SetStartPopupSeen();
