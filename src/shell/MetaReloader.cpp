@@ -1,5 +1,6 @@
 #include "shell/MetaReloader.h"
 
+#include "engine/World.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "save/CloudSaves.h"
@@ -23,16 +24,20 @@ void MetaReloader::TryReload() {
   m_metaReloadPromise->OnReady(*this, [this](MetaPriorityManager::Promise&) { reload(); });
 }
 
+// What came up now would give its rewards while nobody sees them, and what follows it would be noted as seen.
+// It comes again in the next town.
+static Async<> holdPopupsBack() {
+  PopupBlocker blocker(Injection::Need<MoravelUIPopupController>(), PopupIntentFlags::None);
+  blocker.Enable();
+  while (Injection::Get<MetaPriorityManager>()) co_await Injection::Need<World>().nextFrame;
+}
+
 void MetaReloader::reload() {
   if (m_metaReloadPromise) m_metaReloadPromise->Dispose();
   m_metaReloadPromise.reset();
   Log::MessageRelease("Meta reloading!");
-  auto& popups = Injection::Need<MoravelUIPopupController>();
-  // What is still being loaded would give its rewards while nobody sees them. It comes again.
-  for (const Ref<PopupInstance>& popup : popups.GetActivePopups()) {
-    if (!popup->instance()) popup->Dismiss();
-  }
-  popups.ForceCloseAllPopups();
+  (void)holdPopupsBack();
+  Injection::Need<MoravelUIPopupController>().ForceCloseAllPopups();
   Injection::Need<ModelManager>().cloud().ignoreNextModuleChangeForCloudSave = true;
   Injection::Need<EventDispatcher>().Dispatch(ChangeModuleEvent{{}, MakeFirstModule()});
   Injection::Need<SoundPlayer>().OnMetaReload();

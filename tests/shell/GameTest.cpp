@@ -29,10 +29,12 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/RectTransform.h"
+#include "foundation/CallFunctionQueueItem.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "foundation/MetaBus.h"
 #include "foundation/Module.h"
+#include "meta/MetaPriorityManager.h"
 #include "meta/collection/PackDropRates.h"
 #include "meta/cutscenes/CutsceneQueueItem.h"
 #include "meta/cutscenes/CutsceneScreens.h"
@@ -78,6 +80,7 @@
 #include "ui/localisation/Loc.h"
 #include "ui/localisation/LocalizationSettings.h"
 #include "ui/popups/MoravelUIPopupController.h"
+#include "ui/popups/ShowPopupQueueItem.h"
 #include "ui/settings/SelectLanguagePopup.h"
 
 namespace mirrowen {
@@ -359,6 +362,29 @@ TEST_F(GameTest, NobodyLeavesBeforeTheirRewardsHaveArrived) {
   ASSERT_TRUE(Injection::Get<MergerUIRewardController>()->IsPlaying());
   back();
   EXPECT_FALSE(popup<ApplicationExitConfirmationPopup>());
+}
+
+// What follows would be noted as seen, such as the end of a contest, and never come again.
+TEST_F(GameTest, NothingFollowsAPopupThatARebuiltTownCameBefore) {
+  back();
+  const Guid info = guidOfPath("templates/DailyQuestInfoPopup");
+  bool hasGoneOn = false;
+  const auto queue = make<ExecutionQueue>();
+  queue->Add(make<ShowPopupQueueItem<PopupBase>>(info));
+  queue->Add(make<CallFunctionQueueItem>(
+      [&] {
+        const auto& town = Injection::Need<MetaPriorityManager>();
+        hasGoneOn = town.GetMetaIdleFlags() != MetaIdleFlags::None;
+      },
+      "After the popup:"));
+  queue->Start();
+  app.said.raise("reload");
+  frames(30);
+  waitForGreeting();
+  EXPECT_FALSE(hasGoneOn);
+  const auto shown = Injection::Need<MoravelUIPopupController>().ShowPopup(info);
+  frames(60);
+  EXPECT_TRUE(shown->IsActive()) << "in the new town";
 }
 
 TEST_F(GameTest, GrantsWhatSupportHasSentOnce) {
