@@ -111,6 +111,13 @@ TEST_F(OutsideServicesTest, AdvertisersHearOfMilestonesOnly) {
   EXPECT_EQ(count("AppAnalytics", "custom_ad_impression"), 1u);
 }
 
+TEST_F(OutsideServicesTest, ReportsCutLongTextsBetweenCharacters) {
+  std::string bells;
+  for (int i = 0; i < 1100; ++i) bells += "鐘";
+  GameRun(folder.path).services.manager->aggregates.crashReporting.SetBreadcrumb("Popup", bells);
+  EXPECT_EQ(count("AppAnalytics", "鐘"), 1024u);
+}
+
 TEST_F(OutsideServicesTest, ADeepLinkTellsItsValue) {
   GameRun game(folder.path);
   auto& links = game.get<IDeepLinkService>();

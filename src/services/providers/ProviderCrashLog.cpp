@@ -1,12 +1,13 @@
 #include "services/providers/ProviderCrashLog.h"
 
+#include "engine/Unicode.h"
 #include "foundation/MoravelStringUtil.h"
 
 namespace mirrowen {
 
 std::string Breadcrumbs::clean(const std::string& value) {
-  constexpr size_t maxSize = 1024;
-  return MoravelStringUtil::IsBlank(value) ? std::string() : value.substr(0, maxSize);
+  constexpr size_t maxLength = 1024;  // in characters, or the last one would be torn
+  return MoravelStringUtil::IsBlank(value) ? "" : textOf(charactersOf(value).substr(0, maxLength));
 }
 
 void ProviderCrashLog::Initialize() {
