@@ -275,11 +275,12 @@ void ProgressionHandlingTask::checkLevel() {
 void ProgressionHandlingTask::startLevel(ExperienceProgressionNode& level) {
   progression().playerLevel()->path().ProcessStep(ProgressionStep::Started, level);
   const Rewards rewards = level.rewardItems();
+  const std::string number = std::to_string(level.playerLevel());
+  Log::MessageRelease("PLAYER LEVEL (" + number + ") Progression, applying START STEP to current node (" +
+                      number + "), given rewards: " + (rewards.empty() ? "False" : "True"));
   if (rewards.empty()) return;
-  Injection::Need<RewardsManager>().ApplyReward(ApplyRewardData(rewards,
-                                                                RewardContext::Progression(),
-                                                                RewardReasonProgression::LevelUp(),
-                                                                std::to_string(level.playerLevel())));
+  Injection::Need<RewardsManager>().ApplyReward(
+      ApplyRewardData(rewards, RewardContext::Progression(), RewardReasonProgression::LevelUp(), number));
 }
 
 void ProgressionHandlingTask::levelUp() {
