@@ -162,7 +162,8 @@ bool ItemEffortModel::Parent::isAmong(const Parent* parents, const MergePath& pa
 
 // Two of one level make one of the next: a level takes twice the work of the one before.
 void ItemEffortModel::rate(MergePath& path, const Output& output, int32_t count, const Parent* parent) {
-  const float sessionMinutes = std::max(1.f, float(settings().m_sessionLength.totalSeconds() / 60));
+  const auto session = float(settings().m_sessionLength.totalSeconds() / 60);
+  const float sessionMinutes = session > 0 ? session : 1;
   const float multiplier = settings().m_effortMultiplier;
   const auto& model = Injection::Need<GameMergeModel>();
   for (int32_t level = 0; level < path.LevelCount(); ++level) {
