@@ -414,7 +414,7 @@ int32_t CollectionManager::GetPackOpenCountSinceRoomIncludingUnopenedPacks(const
 int32_t CollectionManager::GetPackOpenCountSinceNewCardIncludingUnopenedPacks() const {
   const auto isSuch = [this](const CardDefinition& card) { return GetCollectedCardCount(card) == 0; };
   const auto [waiting, isFound] = packsWithout(cards(), true, isSuch);
-  return isFound ? waiting : waiting + cards().m_numberOfPacksSinceNewCard;
+  return waiting + (isFound ? 1 : cards().m_numberOfPacksSinceNewCard);
 }
 
 // ---- Rooms

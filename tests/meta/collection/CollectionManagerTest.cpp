@@ -62,6 +62,7 @@ TEST_F(CollectionTest, APackWaitsInTheSaveAndIsOpenedOnce) {
   give("firstCards");
   EXPECT_EQ(collection->GetPendingCardCount(card("bread")), 2);
   EXPECT_EQ(collection->GetCollectedCardCount(card("bread")), 0);
+  EXPECT_EQ(collection->GetPackOpenCountSinceNewCardIncludingUnopenedPacks(), 1);
   restart();
   const Ref<PackCollectionHistoryDto> pack = collection->GetWaitingPack();
   ASSERT_TRUE(pack);
