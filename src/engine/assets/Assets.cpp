@@ -104,7 +104,7 @@ Ref<Object> Assets::read(const Guid& guid, std::string& error) {
     }
     path = (m_folder / file->second).string();
     if (file->second.extension() == ".json") {
-      return make<Template>(readFile(path).value_or(""), m_folder.string());
+      return make<Template>(readFile(path).value_or(""), m_folder.string(), file->second.generic_string());
     }
     if (file->second.extension() == ".ogg") {
       if (file->second.begin()->string() == "music") return MusicFile::load(path);

@@ -104,7 +104,8 @@ static void include(Json& node, const std::string& folder, int depth, const std:
   node = std::move(base);
 }
 
-Template::Template(std::string_view json, const std::string& folder) : m_folder(folder) {
+Template::Template(std::string_view json, const std::string& folder, const std::string& file)
+    : m_folder(folder), m_file(file) {
   Json root = Json::parse(json, nullptr, true, true);
   include(root, folder, 0);
   m_root = std::make_unique<const Node>(Node{std::move(root)});
@@ -331,7 +332,7 @@ class Template::Builder {
   // The template that stands in this one at a place.
   Ref<Template> inner(const void* place, const Json& json) {
     Ref<Template>& known = m_source.m_inner[place];
-    if (!known) known = make<Template>(json.dump(), m_source.m_folder);
+    if (!known) known = make<Template>(json.dump(), m_source.m_folder, m_source.m_file);
     return known;
   }
 
@@ -356,7 +357,8 @@ class Template::Builder {
   }
 
   void mistake(const SceneObject& object, const std::string& what) const {
-    Console::error("Template " + m_root.name + ", " + object.name + ": " + what);
+    const std::string& source = m_source.m_file.empty() ? m_root.name : m_source.m_file;
+    Console::error("Template " + source + ", " + object.name + ": " + what);
   }
 
   const Template& m_source;

@@ -37,7 +37,8 @@ namespace engine {
 class Template : public Object {
  public:
   // Throws a std::runtime_error that says what is wrong. `folder` holds the other templates and the pictures.
-  Template(std::string_view json, const std::string& folder);
+  // What is wrong within it is told by its file, where it has one.
+  Template(std::string_view json, const std::string& folder, const std::string& file = {});
   ~Template() override;
 
   // Everything is in place before any of the new components runs.
@@ -48,7 +49,7 @@ class Template : public Object {
   class Builder;
 
   std::unique_ptr<const Node> m_root;
-  const std::string m_folder;
+  const std::string m_folder, m_file;
   // The templates within this one, by the place where they stand. All copies share them.
   mutable std::map<const void*, Ref<Template>> m_inner;
   mutable std::map<const void*, Ref<Shapes>> m_shapes;

@@ -52,6 +52,13 @@ TEST_F(AssetsTest, AScreenSaysWhichOfItsPartsAreMissing) {
   build(R"({ "name": "hello", "GreetingScreen": { "title": "", "hint": null, "fade": null }, "Label": {} })");
   ASSERT_EQ(console.errors.size(), 2u);
   EXPECT_EQ(console.errors[0], "Template hello, hello: GreetingScreen has no part closeButton");
+
+  // Hardly any has a name of its own, so one that was read from a file is told by that.
+  replaceFile(m_folder.path / "templates/wave.json", R"({ "Lable": {} })");
+  const Ref<Assets> assets = make<Assets>(*m_world, m_folder.path);
+  const Ref<Object> wave = assets->loadNow(guidOfPath("templates/wave"));
+  dynamic_cast<const Template&>(*wave).instantiate(m_world->root());
+  EXPECT_EQ(console.errors.back(), "Template templates/wave.json, object: no component Lable");
 }
 
 TEST_F(AssetsTest, ATemplateBindsItsPartsAndTakesOthersIn) {
