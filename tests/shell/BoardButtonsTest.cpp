@@ -135,11 +135,7 @@ TEST_F(BoardButtonsTest, WhatFliesOverAButtonTakesNoTapFromIt) {
   auto& waiting = *board().itemQueue();
   while (waiting.GetNextItem()) waiting.RemoveQueuedItem(*waiting.GetNextItem());
   const auto& tulip = *CMS::gameplay()->m_gameEntities->GetById("tulip");
-  for (int i = 0; i < 2; ++i) {
-    const auto gift = make<GameEntityGameplayItemQueueItem>();
-    gift->setGameEntityDto({GameEntityDtoUtil::CreateGameEntityDto(tulip)});
-    waiting.AddQueueItem(gift, false);
-  }
+  for (int i = 0; i < 2; ++i) waiting.AddItems({GameEntityDtoUtil::CreateGameEntityDto(tulip)}, false);
   frames(120);
   const auto* gifts = app.world().root().findBelow<CoreDeeplinkRewardQueueItem>();
   ASSERT_TRUE(gifts && gifts->isShown());

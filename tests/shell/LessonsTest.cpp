@@ -9,7 +9,6 @@
 
 #include "board/BoardEvents.h"
 #include "board/GameEntityDtoUtil.h"
-#include "board/GameplayItemQueueItem.h"
 #include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
 #include "board/grid/GameGrid.h"
@@ -205,10 +204,8 @@ class LessonsTest : public testing::Test {
     return &item;
   }
   static void bringHook() {
-    const auto hook = make<GameEntityGameplayItemQueueItem>();
-    hook->setGameEntityDto(
-        {GameEntityDtoUtil::CreateGameEntityDto(*CMS::gameplay()->m_gameEntities->GetById("hook"))});
-    Injection::Need<IBoardManager>().itemQueue()->AddQueueItem(hook, false);
+    Injection::Need<IBoardManager>().itemQueue()->AddItems(
+        {GameEntityDtoUtil::CreateGameEntityDto(*CMS::gameplay()->m_gameEntities->GetById("hook"))}, false);
   }
   void serveSomebody() {
     const auto customers = app->world().root().findAllBelow<MergerUIGoalsCustomerItem>();

@@ -80,9 +80,7 @@ static void bringBackGenerators(const IBoardManager& board) {
   for (const Ref<LevelLayoutItem>& item : layout->m_items) {
     const GameEntityDefinition* definition = item ? item->GetGameEntityDefinition() : nullptr;
     if (!bringsItems(definition)) continue;
-    const auto entry = make<GameEntityGameplayItemQueueItem>();
-    entry->setGameEntityDto({GameEntityDtoUtil::CreateGameEntityDto(*definition)});
-    board.itemQueue()->AddQueueItem(entry, true);
+    board.itemQueue()->AddItems({GameEntityDtoUtil::CreateGameEntityDto(*definition)}, true);
   }
 }
 

@@ -58,10 +58,7 @@ std::vector<Ref<GameplayItemQueueItem>> putAside(const SpawnDefinitionItem& grou
       Log::Error("Unable to create a GameEntityDto from LevelLayoutItem");
       continue;
     }
-    const auto entry = make<GameEntityGameplayItemQueueItem>();
-    entry->setGameEntityDto({record});
-    board.itemQueue()->AddQueueItem(entry, false);
-    waiting.push_back(entry);
+    waiting.push_back(board.itemQueue()->AddItems({record}, false));
   }
   return waiting;
 }
@@ -90,9 +87,7 @@ void SpawnSolver::Spread(const Entities& items, std::vector<GameGridNode*> kept)
       item->set<GridPositionComponent>(free->position);
       kept.push_back(free);
     } else if (board.itemQueue()) {
-      const auto waiting = make<GameEntityGameplayItemQueueItem>();
-      waiting->setGameEntityDto({GameEntityDtoUtil::CreateGameEntityDto(*item->definition())});
-      board.itemQueue()->AddQueueItem(waiting, false);
+      board.itemQueue()->AddItems({GameEntityDtoUtil::CreateGameEntityDto(*item->definition())}, false);
       item->set<DeadComponent>();
     }
   }

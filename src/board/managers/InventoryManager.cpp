@@ -4,7 +4,6 @@
 
 #include "board/GameEntityDtoUtil.h"
 #include "board/GameEvents.h"
-#include "board/GameplayItemQueueItem.h"
 #include "board/entities/GameComponents.h"
 #include "board/entities/GameEntity.h"
 #include "board/managers/IBoardManager.h"
@@ -90,10 +89,7 @@ void InventoryManager::OnInitialize() {
   RefreshSlots();
   if (stored.size() <= m_standardSlots.size()) return;
   for (size_t i = m_standardSlots.size(); i < stored.size(); ++i) {
-    if (!stored[i]) continue;
-    const auto item = make<GameEntityGameplayItemQueueItem>();
-    item->setGameEntityDto({stored[i]});
-    m_manager->itemQueue()->AddQueueItem(item, false);
+    if (stored[i]) m_manager->itemQueue()->AddItems({stored[i]}, false);
   }
   RegisterChange();
 }

@@ -38,7 +38,7 @@ void markLiveOpItem(GameEntityDto& item, const GameEntityDefinition* definition)
   item.m_components.push_back(record);
 }
 
-Ref<GameEntityGameplayItemQueueItem> makeEntry(const RewardItemGameEntity& reward) {
+std::vector<Ref<GameEntityDto>> makeItems(const RewardItemGameEntity& reward) {
   std::vector<Ref<GameEntityDto>> items;
   for (const Ref<LevelLayoutItem>& layoutItem : reward.m_items) {
     if (!layoutItem) {
@@ -50,10 +50,7 @@ Ref<GameEntityGameplayItemQueueItem> makeEntry(const RewardItemGameEntity& rewar
     markLiveOpItem(*item, layoutItem->GetGameEntityDefinition());
     items.push_back(item);
   }
-  if (items.empty()) return nullptr;
-  const auto entry = make<GameEntityGameplayItemQueueItem>();
-  entry->setGameEntityDto(std::move(items));
-  return entry;
+  return items;
 }
 
 }  // namespace
@@ -97,6 +94,14 @@ void ItemQueueManager::AddQueueItem(Ref<GameplayItemQueueItem> item, bool priori
   RegisterChange();
 }
 
+Ref<GameEntityGameplayItemQueueItem> ItemQueueManager::AddItems(std::vector<Ref<GameEntityDto>> items,
+                                                                bool prioritised) {
+  const auto entry = make<GameEntityGameplayItemQueueItem>();
+  entry->setGameEntityDto(std::move(items));
+  AddQueueItem(entry, prioritised);
+  return entry;
+}
+
 void ItemQueueManager::RemoveQueuedItem(GameplayItemQueueItem& item) {
   const auto found = std::find(m_items.begin(), m_items.end(), &item);
   if (found == m_items.end()) {
@@ -120,20 +125,20 @@ void ItemQueueManager::AddQueuedReward(RewardItem& reward) {
   if (const auto* gift = dynamic_cast<const RewardItemSupportGameEntity*>(&reward)) {
     return AddQueuedSupportRewardItem(*gift);
   }
-  const auto* items = dynamic_cast<const RewardItemGameEntity*>(&reward);
-  if (!items) {
+  const auto* things = dynamic_cast<const RewardItemGameEntity*>(&reward);
+  if (!things) {
     Log::Error("GameplayItemQueueModel cannot handle a reward of type " +
                std::string(reward.recordType().name) + ".");
     return;
   }
   for (int32_t i = 0; i < std::min(reward.m_rewardAmount, mostEntries); ++i) {
-    const auto entry = makeEntry(*items);
-    if (!entry) {
+    std::vector<Ref<GameEntityDto>> items = makeItems(*things);
+    if (items.empty()) {
       Log::Error("Unable to create a Board Queued Item from reward " + reward.GetDescriptiveString() +
                  " as no entities were found.");
       return;
     }
-    AddQueueItem(entry, isPrioritised());
+    AddItems(std::move(items), isPrioritised());
   }
 }
 
@@ -145,9 +150,7 @@ void ItemQueueManager::AddQueuedSupportRewardItem(const RewardItemSupportGameEnt
       if (!GameEntityDtoUtil::FindGameEntityDefinition(items.back().get()))
         Log::Error("Support gives an item that the content doesn't know: " + id);
     }
-    const auto entry = make<GameEntityGameplayItemQueueItem>();
-    entry->setGameEntityDto(std::move(items));
-    AddQueueItem(entry, isPrioritised());
+    AddItems(std::move(items), isPrioritised());
   }
 }
 

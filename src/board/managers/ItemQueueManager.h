@@ -7,6 +7,7 @@
 
 namespace mirrowen {
 
+class GameEntityDto;
 class GameEntityGameplayItemQueueItem;
 class GameplayItemQueueItem;
 class ItemQueueManager;
@@ -32,6 +33,8 @@ class ItemQueueManager final : public AbstractBoardManagerComponent {
 
   // A prioritised one goes to the front. One that is empty or waits already is refused with an error.
   void AddQueueItem(Ref<GameplayItemQueueItem> item, bool prioritised);
+  // The same for a new entry of these items.
+  Ref<GameEntityGameplayItemQueueItem> AddItems(std::vector<Ref<GameEntityDto>> items, bool prioritised);
   // An entry for each time that the reward is given. Within a reward scope that asks for it, at the front.
   void AddQueuedReward(RewardItem& reward);
   void AddQueuedSupportRewardItem(const RewardItemSupportGameEntity& gift);

@@ -4,7 +4,6 @@
 
 #include "board/GameEntityDtoUtil.h"
 #include "board/GameEvents.h"
-#include "board/GameplayItemQueueItem.h"
 #include "board/RandomNumberGenerators.h"
 #include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
@@ -80,9 +79,8 @@ static void split(Contexts& contexts, PlayerMoveEntity& move, GameEntity& booste
   for (int i = 0; i < 2; ++i) {
     if (nodes.empty()) {
       const auto& board = Injection::Need<IBoardManager>();
-      const auto waiting = make<GameEntityGameplayItemQueueItem>();
-      waiting->setGameEntityDto({GameEntityDtoUtil::CreateGameEntityDto(*half)});
-      if (board.itemQueue()) board.itemQueue()->AddQueueItem(waiting, true);
+      if (board.itemQueue())
+        board.itemQueue()->AddItems({GameEntityDtoUtil::CreateGameEntityDto(*half)}, true);
       continue;
     }
     const auto chosen =

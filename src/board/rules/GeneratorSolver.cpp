@@ -118,10 +118,8 @@ TallySpawnResult spawnForced(GameEntityDefinition& forced, const Groups& groups,
       GameEntity* item = SpawnSolver::SpawnGameEntityDefinition(node->position, forced);
       if (item) result.spawnedEntities = {item};
     } else if (auto& board = Injection::Need<IBoardManager>(); board.itemQueue()) {
-      const auto waiting = make<GameEntityGameplayItemQueueItem>();
-      waiting->setGameEntityDto({GameEntityDtoUtil::CreateGameEntityDto(forced)});
-      board.itemQueue()->AddQueueItem(waiting, true);
-      result.itemsToQueue = {waiting};
+      result.itemsToQueue = {
+          board.itemQueue()->AddItems({GameEntityDtoUtil::CreateGameEntityDto(forced)}, true)};
     }
     return result;
   }

@@ -34,11 +34,7 @@ namespace {
 
 Ref<GameEntityGameplayItemQueueItem> waitInFront(const std::vector<Ref<GameEntityDto>>& items) {
   const auto& board = Injection::Need<IBoardManager>();
-  if (items.empty() || !board.itemQueue()) return nullptr;
-  const auto entry = make<GameEntityGameplayItemQueueItem>();
-  entry->setGameEntityDto(items);
-  board.itemQueue()->AddQueueItem(entry, true);
-  return entry;
+  return items.empty() || !board.itemQueue() ? nullptr : board.itemQueue()->AddItems(items, true);
 }
 
 }  // namespace

@@ -4,7 +4,6 @@
 #include <map>
 
 #include "board/GameEntityDtoUtil.h"
-#include "board/GameplayItemQueueItem.h"
 #include "board/RandomNumberGenerators.h"
 #include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
@@ -152,9 +151,7 @@ static std::vector<GameEntity*> placeRewards(Contexts& contexts,
   auto& chance = Injection::Need<RandomNumberGenerators>();
   for (const GameEntityDefinition* reward : rewards) {
     if (cells.empty()) {
-      const auto entry = make<GameEntityGameplayItemQueueItem>();
-      entry->setGameEntityDto({GameEntityDtoUtil::CreateGameEntityDto(*reward)});
-      board.itemQueue()->AddQueueItem(entry, false);
+      board.itemQueue()->AddItems({GameEntityDtoUtil::CreateGameEntityDto(*reward)}, false);
       continue;
     }
     const auto cell = cells.begin() + chance.gameplay.GetInt(int32_t(cells.size()));

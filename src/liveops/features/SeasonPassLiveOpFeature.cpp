@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "board/GameplayItemQueueItem.h"
 #include "board/hud/InventoryQuestions.h"
 #include "board/managers/IBoardManager.h"
 #include "board/managers/InventoryManager.h"
@@ -278,9 +277,7 @@ Ref<AbstractQueueItem> SeasonPassLiveOpFeature::returnStoredItems() {
   for (InventorySlot* slot : storage->GetExtraSlots()) {
     if (!slot->m_storedEntity) continue;
     items.push_back(std::exchange(slot->m_storedEntity, nullptr));
-    const auto waiting = make<GameEntityGameplayItemQueueItem>();
-    waiting->setGameEntityDto({items.back()});
-    board->itemQueue()->AddQueueItem(waiting, true);
+    board->itemQueue()->AddItems({items.back()}, true);
   }
   storage->RefreshSlots();
   if (items.empty()) return nullptr;

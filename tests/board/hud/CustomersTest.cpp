@@ -3,7 +3,6 @@
 #include <set>
 
 #include "board/GameEntityDtoUtil.h"
-#include "board/GameplayItemQueueItem.h"
 #include "board/hud/CoreDeeplinkController.h"
 #include "board/hud/MergerUIGoalTargetItem.h"
 #include "board/hud/MergerUIGoalsController.h"
@@ -300,9 +299,7 @@ TEST_F(CustomersTest, AGuestsCardInTheShopTicksEachThingThatWaitsBesideTheBoard)
   auto& card =
       *dynamic_cast<const Template&>(*source).instantiate(screen->object()).find<MergerUIGoalsCustomerItem>();
   GameEntityDefinition* const rose = CMS::gameplay()->m_gameEntities->GetById("rose");
-  const auto bought = make<GameEntityGameplayItemQueueItem>();
-  bought->setGameEntityDto({GameEntityDtoUtil::CreateGameEntityDto(*rose)});
-  board().itemQueue()->AddQueueItem(bought, false);
+  board().itemQueue()->AddItems({GameEntityDtoUtil::CreateGameEntityDto(*rose)}, false);
   card.SetCustomerOrderForPopupVisuals(make<ProceduralGameplayOrder>(std::vector{rose, rose}));
   int ticks = 0;
   for (const Ref<SceneObject>& wish : card.m_targetItemsContainer->children()) {

@@ -2,7 +2,6 @@
 
 #include "board/BoardRewards.h"
 #include "board/GameEntityDtoUtil.h"
-#include "board/GameplayItemQueueItem.h"
 #include "board/hud/CoreDeeplinkController.h"
 #include "board/hud/CoreDeeplinkRewardQueueItem.h"
 #include "board/hud/CoreDeeplinkStoryCustomerItem.h"
@@ -28,10 +27,8 @@ class Shortcuts : public OpenBoard {
     return *shortcuts().GetDeepLinkItem<CoreDeeplinkRewardQueueItem>();
   }
   void queueItem(const char* id) {
-    const auto item = make<GameEntityGameplayItemQueueItem>();
-    item->setGameEntityDto(
-        {GameEntityDtoUtil::CreateGameEntityDto(*CMS::gameplay()->m_gameEntities->GetById(id))});
-    board().itemQueue()->AddQueueItem(item, false);
+    board().itemQueue()->AddItems(
+        {GameEntityDtoUtil::CreateGameEntityDto(*CMS::gameplay()->m_gameEntities->GetById(id))}, false);
     frame(60);
   }
   int count(const char* id) {

@@ -34,11 +34,7 @@ class LiveOpItemsTest : public BoardGame {
     }
     return item;
   }
-  void queue(std::vector<Ref<GameEntityDto>> items) {
-    const auto entry = make<GameEntityGameplayItemQueueItem>();
-    entry->setGameEntityDto(std::move(items));
-    board->itemQueue()->AddQueueItem(entry, false);
-  }
+  void queue(std::vector<Ref<GameEntityDto>> items) { board->itemQueue()->AddItems(std::move(items), false); }
   // How many items each entry has.
   std::vector<size_t> queued() const {
     std::vector<size_t> sizes;

@@ -2,7 +2,6 @@
 
 #include "board/GameEntityDtoUtil.h"
 #include "board/GameEvents.h"
-#include "board/GameplayItemQueueItem.h"
 #include "board/hud/ItemActions.h"
 #include "board/managers/BonusItemManager.h"
 #include "content/data/gameplay/EconomyAndRewardComponents.h"
@@ -31,9 +30,7 @@ class SaleTest : public BoardGame {
   void queue(std::initializer_list<const char*> items) {
     std::vector<Ref<GameEntityDto>> records;
     for (const char* id : items) records.push_back(GameEntityDtoUtil::CreateGameEntityDto(std::string(id)));
-    const auto entry = make<GameEntityGameplayItemQueueItem>();
-    entry->setGameEntityDto(records);
-    board->itemQueue()->AddQueueItem(entry, false);
+    board->itemQueue()->AddItems(std::move(records), false);
   }
 };
 
