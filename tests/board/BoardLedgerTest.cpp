@@ -928,8 +928,8 @@ class BoardLedgerTest : public testing::Test {
     Change change;
     for (const GameGridNode* node : free) {
       const GameEntityDefinition& item = *all[size_t(any(all.size()))];
-      if (SpawnSolver::SpawnGameEntityDefinition(node->position, item))
-        change = change + Change{{item.id(), 1}};
+      SpawnSolver::SpawnGameEntityDefinition(node->position, item);
+      change = change + Change{{item.id(), 1}};
     }
     note({"finds the board full", {change}});
   }

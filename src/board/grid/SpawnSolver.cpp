@@ -93,11 +93,11 @@ void SpawnSolver::Spread(const Entities& items, std::vector<GameGridNode*> kept)
   }
 }
 
-GameEntity* SpawnSolver::SpawnGameEntityDefinition(Vector2Int cell, const GameEntityDefinition& definition) {
+GameEntity& SpawnSolver::SpawnGameEntityDefinition(Vector2Int cell, const GameEntityDefinition& definition) {
   GameEntity& item = Injection::Need<Contexts>().game().CreateEntity(&definition);
   item.set<SpawnPositionComponent>(cell);
   item.set<GridPositionComponent>(cell);
-  return &item;
+  return item;
 }
 
 SpawnSolver::Entities SpawnSolver::SpawnLevelLayoutItem(const LevelLayoutItem& item) {
@@ -108,19 +108,19 @@ SpawnSolver::Entities SpawnSolver::SpawnLevelLayoutItem(Vector2Int cell, const L
   // What differs from one live event to the next is put in its place before it gets here.
   const GameEntityDefinition* definition = item.GetGameEntityDefinition();
   if (!definition || dynamic_cast<const SkinnedMergePathLevelLayoutItem*>(&item)) return {};
-  GameEntity* const spawned = SpawnGameEntityDefinition(cell, *definition);
+  GameEntity& spawned = SpawnGameEntityDefinition(cell, *definition);
   if (const auto* withHealth = dynamic_cast<const GameEntityLevelLayoutItem*>(&item)) {
     const int32_t health = std::max(withHealth->m_health, 1);
-    if (auto* component = spawned->find<HealthComponent>()) {
+    if (auto* component = spawned.find<HealthComponent>()) {
       component->startingHealth = health;
-    } else if (auto* counter = spawned->find<CounterComponent>()) {
+    } else if (auto* counter = spawned.find<CounterComponent>()) {
       counter->setCurrentCount(counter->triggerCount() - health);
     }
   } else if (const auto* withSprite = dynamic_cast<const SpriteChooserLevelLayoutItem*>(&item)) {
-    if (auto* chooser = spawned->find<SpriteChooserComponent>())
+    if (auto* chooser = spawned.find<SpriteChooserComponent>())
       chooser->spriteIndex = withSprite->m_spriteIndex;
   }
-  return {spawned};
+  return {&spawned};
 }
 
 SpawnSolver::Entities SpawnSolver::SpawnLevelLayoutItem(Vector2Int cell,

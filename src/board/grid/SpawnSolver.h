@@ -41,7 +41,7 @@ class SpawnSolver {
   static Entities SpawnLevelLayoutItem(const LevelLayoutItem& item);
   static Entities SpawnLevelLayoutItem(Vector2Int cell, const LevelLayoutItem& item);
   static Entities SpawnLevelLayoutItem(Vector2Int cell, const std::vector<Ref<LevelLayoutItem>>& items);
-  static GameEntity* SpawnGameEntityDefinition(Vector2Int cell, const GameEntityDefinition& definition);
+  static GameEntity& SpawnGameEntityDefinition(Vector2Int cell, const GameEntityDefinition& definition);
   // What came out on one cell together: each item after the first goes to the nearest free one that isn't
   // kept for something else, or waits beside the board.
   static void Spread(const Entities& items, std::vector<GameGridNode*> kept = {});

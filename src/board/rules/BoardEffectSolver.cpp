@@ -156,7 +156,7 @@ class Effect {
   }
 
   GameEntity& spawn(const GameEntityDefinition& definition, Vector2Int cell) {
-    GameEntity& item = *SpawnSolver::SpawnGameEntityDefinition(cell, definition);
+    GameEntity& item = SpawnSolver::SpawnGameEntityDefinition(cell, definition);
     tellMeta(GameEvents::ObjectSpawned{{}, &item});
     return item;
   }

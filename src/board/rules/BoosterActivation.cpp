@@ -85,11 +85,10 @@ static void split(Contexts& contexts, PlayerMoveEntity& move, GameEntity& booste
     }
     const auto chosen =
         nodes.begin() + Injection::Need<RandomNumberGenerators>().misc.GetInt(int32_t(nodes.size()));
-    GameEntity* item = SpawnSolver::SpawnGameEntityDefinition((*chosen)->position, *half);
+    GameEntity& item = SpawnSolver::SpawnGameEntityDefinition((*chosen)->position, *half);
     nodes.erase(chosen);
-    if (!item) continue;
-    halves.Add(*item);
-    Injection::Need<IGeneratorSolver>().FillInventoryAndBuffer(*item);
+    halves.Add(item);
+    Injection::Need<IGeneratorSolver>().FillInventoryAndBuffer(item);
   }
   // It steps into the place of what it has cut.
   if (const auto* at = target.find<GridPositionComponent>()) booster.set<GridPositionComponent>(at->position);
@@ -111,15 +110,15 @@ static void clone(Contexts& contexts, PlayerMoveEntity& move, GameEntity& booste
   if (!definition || !start) return;
   GameGridNode* free = Injection::Need<IGridHandler>().gridGraph()->FindClosestEmptyGameNode(*start);
   const GameGridNode* node = free ? free : NodeOf(booster);
-  GameEntity* copy = node ? SpawnSolver::SpawnGameEntityDefinition(node->position, *definition) : nullptr;
-  if (!copy) return;
+  if (!node) return;
+  GameEntity& copy = SpawnSolver::SpawnGameEntityDefinition(node->position, *definition);
   booster.set<DeadComponent>();
   PlayerMoveEntity& shown =
       contexts.playerMove().entityFactory().CreateNewActionOrExtend<BoosterCloneAction>(&move);
   auto& action = shown.get<BoosterCloneAction>();
   action.booster = &booster;
   action.target = &target;
-  action.entities.Add(*copy);
+  action.entities.Add(copy);
 }
 
 static void skipTime(Contexts& contexts, PlayerMoveEntity& move, GameEntity& booster, int32_t minutes) {

@@ -115,8 +115,7 @@ TallySpawnResult spawnForced(GameEntityDefinition& forced, const Groups& groups,
     result.success = true;
     result.spawnGroupIndex = int32_t(i);
     if (node) {
-      GameEntity* item = SpawnSolver::SpawnGameEntityDefinition(node->position, forced);
-      if (item) result.spawnedEntities = {item};
+      result.spawnedEntities = {&SpawnSolver::SpawnGameEntityDefinition(node->position, forced)};
     } else if (auto& board = Injection::Need<IBoardManager>(); board.itemQueue()) {
       result.itemsToQueue = {
           board.itemQueue()->AddItems({GameEntityDtoUtil::CreateGameEntityDto(forced)}, true)};

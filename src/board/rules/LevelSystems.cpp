@@ -45,7 +45,7 @@ static void celebrate(Contexts& contexts, const std::vector<GameEntity*>& poweru
     factory.CreateChildAction<SpawnRewardMovesAction>(&rewards).get<SpawnRewardMovesAction>().entity =
         powerup;
     factory.CreateChildAction<SpawnRewardCoinsAction>(&rewards).get<SpawnRewardCoinsAction>().entity =
-        SpawnSolver::SpawnGameEntityDefinition(powerup->get<GridPositionComponent>().position, *coin);
+        &SpawnSolver::SpawnGameEntityDefinition(powerup->get<GridPositionComponent>().position, *coin);
     powerup->set<DeadComponent>();
   }
 }
