@@ -57,6 +57,12 @@ TEST_F(SpawningTest, LayoutsSayHowMuchAnItemBears) {
     ASSERT_EQ(items.size(), 1u);
     EXPECT_EQ(items[0]->get<HealthComponent>().currentHealth(), health);
   }
+  // One that goes off at the third hit has had its first already.
+  const auto volcano = make<GameEntityLevelLayoutItem>();
+  volcano->m_entity.setValue(definition("volcano"));
+  volcano->m_health = 2;
+  const auto items = solver().SpawnLevelLayoutItem({1, 1}, *volcano);
+  EXPECT_EQ(items.at(0)->get<CounterComponent>().remainingCount(), 2);
 }
 
 // Under sand an item is only seen. The first free one of its kind is news.

@@ -52,13 +52,13 @@ class GameMergeModelTest : public testing::Test {
 };
 
 TEST_F(GameMergeModelTest, AnItemBelongsToTheFirstPathThatListsIt) {
-  path("flowers", {"seedling", "tulip"});
+  path("flowers", {"seedling", "tulip", "rose", "sunflower"});
   path("gifts", {"ribbon", "tulip", "bouquet"});
   ConsoleRecorder console;
   model.Initialize();
   ASSERT_EQ(console.errors.size(), 1u);
   EXPECT_EQ(model.GetPath(item("tulip"))->id(), "flowers");
-  EXPECT_EQ(model.maxMergeLevels(), 3);
+  EXPECT_EQ(model.maxMergeLevels(), 4);
   const MergePath& gifts = *model.GetMergePathById("gifts");
   EXPECT_TRUE(gifts.IsMaxLevel(item("bouquet")));
   EXPECT_EQ(gifts.GetLevelNumber(item("seedling")), -1);

@@ -68,6 +68,21 @@ TEST_F(BoosterTest, ScissorsMakeTwoOfTheLevelBelowThreeTimes) {
   EXPECT_FALSE(kept);
 }
 
+TEST_F(BoosterTest, TheLastCutMakesRoomForBothHalvesOnAFullBoard) {
+  GameEntity& scissors = put("scissors", {0, 0});
+  scissors.set<ActivationCountComponent>(2);
+  GameEntity& rose = put("rose", {4, 4});
+  for (const GameGridNode* cell : CurrentGrid()->GetNodes()) {
+    if (cell->GetEntities().empty()) put("peach", cell->position);
+  }
+  frame();
+  tap(scissors);
+  choose(rose);
+  confirm();
+  EXPECT_EQ(census()["tulip"], 2);
+  EXPECT_FALSE(board->itemQueue()->GetNextItem());
+}
+
 TEST_F(BoosterTest, NothingElseIsChosenWhileOneWorks) {
   GameEntity& scissors = put("scissors", {0, 0});
   GameEntity& rose = put("rose", {4, 4});
