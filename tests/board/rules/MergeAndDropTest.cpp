@@ -18,18 +18,17 @@ TEST_F(MergeAndDropTest, TwoEqualItemsBecomeTheNextOfTheirPath) {
   metaBus->Add<GameEvents::ObjectsMerged>(*clock, [&](const auto& event) {
     told.push_back("merged into " + event.resultEntity->definition()->id());
   });
-  GameEntity& target = put("herb", {3, 4});
+  put("herb", {3, 4});
   GameEntity& dragged = put("herb", {0, 0});
   frame();
   const PlayerMoveEntity& move = drop(dragged, {3, 4});
   EXPECT_EQ(told, (std::vector<std::string>{"created potted-plant", "merged into potted-plant"}));
-  EXPECT_EQ(move.get<MatchAction>().target.wasSet(), true);
+  EXPECT_TRUE(move.get<MatchAction>().target.wasSet());
   frame(3);
   EXPECT_EQ(census(), (std::map<std::string, int>{{"potted-plant", 1}}));
   EXPECT_EQ(at({3, 4}), "potted-plant");
   EXPECT_TRUE(contexts->game().GetEntities().front()->has<SelectedComponent>());
   EXPECT_EQ(contexts->playerMove().count(), 0u);
-  (void)target;
 }
 
 TEST_F(MergeAndDropTest, WhatMergesWithWhat) {
@@ -45,7 +44,7 @@ TEST_F(MergeAndDropTest, WhatMergesWithWhat) {
   };
   for (const auto& test : cases) {
     GameEntity& first = put(test.first, {0, 0});
-    GameEntity& second = put(test.second, {3, 3});
+    put(test.second, {3, 3});
     frame();
     drop(first, {3, 3});
     frame(3);
@@ -53,7 +52,6 @@ TEST_F(MergeAndDropTest, WhatMergesWithWhat) {
     EXPECT_EQ(at({3, 3}), expected) << test.first << " on " << test.second;
     EXPECT_EQ(at({0, 0}), *test.result ? "" : test.second);
     contexts->DestroyAllEntities();
-    (void)second;
   }
 }
 
