@@ -35,8 +35,8 @@ class App final : public Object {
   // What a line of the touch script says.
   Event<const std::string&> said;
 
-  // A link that belongs to the program was opened while it runs. The one that started it waits in `launchLink`
-  // until somebody takes it.
+  // A link that belongs to the program was opened while it runs. The one that started it waits in
+  // `launchLink` until somebody takes it.
   Event<const std::string&> linkOpened;
   std::string launchLink;
 

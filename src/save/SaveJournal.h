@@ -9,9 +9,9 @@ namespace mirrowen {
 
 class ModelManager;
 
-// For `scripts/kill-test`: writes down what the models go through together, so that after a crash one can tell
-// how much of it the saves have kept. The setting "saves.journal" names the file; each run begins there with
-// "start" and with what it has loaded.
+// For `scripts/kill-test`: writes down what the models go through together, so that after a crash one can
+// tell how much of it the saves have kept. The setting "saves.journal" names the file; each run begins there
+// with "start" and with what it has loaded.
 class SaveJournal final : public Object {
  public:
   // Null without the setting. Once the models are loaded.

@@ -33,8 +33,8 @@ struct LocalStorageServiceHooks {
   int32_t sizeMultiplier = 1;
 };
 
-// Keeps each persistent model in a file on this device. What is saved is taken from the models before the call
-// returns; the disk is written meanwhile, in the order of the calls.
+// Keeps each persistent model in a file on this device. What is saved is taken from the models before the
+// call returns; the disk is written meanwhile, in the order of the calls.
 class ILocalStorageService {
  public:
   using Models = std::vector<Ref<IPersistentModel>>;

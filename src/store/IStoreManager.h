@@ -1,12 +1,12 @@
 #pragma once
 
-#include "foundation/InjectionContext.h"
 #include <optional>
 #include <vector>
 
 #include "engine/Guid.h"
 #include "engine/Time.h"
 #include "foundation/Engine.h"
+#include "foundation/InjectionContext.h"
 
 namespace mirrowen {
 

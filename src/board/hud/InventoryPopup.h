@@ -103,7 +103,8 @@ class InventoryPopup final : public DefaultSoundsPopupBase {
   void RetrieveItemFromSlot(InventoryPopupItemController& cell);
   // Nothing happens to closed slots.
   void SwapSlots(InventorySlot& from, InventorySlot& to);
-  // Whichever slot was tapped, the next one opens. Dear ones only after a second thought, and all where `asks`.
+  // Whichever slot was tapped, the next one opens. Dear ones only after a second thought, and all where
+  // `asks`.
   void OnItemPurchaseAttempt(InventoryPopupItemController& cell, bool asks = false);
 
   // An item follows the finger, or none.

@@ -1,8 +1,7 @@
-#include "board/grid/BoardRestrictions.h"
-
 #include <gtest/gtest.h>
 
 #include "board/entities/GameEntity.h"
+#include "board/grid/BoardRestrictions.h"
 
 namespace mirrowen {
 namespace {

@@ -27,11 +27,8 @@ class NextDiary final : public VeskItem {
   int32_t m_ribbon = 3;
   MIRROWEN_RECORD(NextDiary, VeskItem)
 };
-MIRROWEN_FIELDS(NextDiary,
-                FIELD(0, m_author),
-                FIELD(1, m_page).deprecated(),
-                FIELD(2, m_places),
-                FIELD(3, m_ribbon))
+MIRROWEN_FIELDS(
+    NextDiary, FIELD(0, m_author), FIELD(1, m_page).deprecated(), FIELD(2, m_places), FIELD(3, m_ribbon))
 
 namespace {
 

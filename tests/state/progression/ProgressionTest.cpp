@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "content/data/story/ProgressionResponders.h"
-#include "state/progression/ProgressionFrameworkItemIndex.h"
 #include "state/progression/ProgressionEvaluator.h"
+#include "state/progression/ProgressionFrameworkItemIndex.h"
 #include "support/ConsoleRecorder.h"
 
 namespace mirrowen {

@@ -14,8 +14,8 @@ class QuickFixPatchData : public VeskItem {
   MIRROWEN_RECORD(QuickFixPatchData, VeskItem)
 };
 
-// A correction of the content that the backend hands to players for whom its conditions hold: rows changed one
-// by one, or by a text as VeskCSVImporter reads it.
+// A correction of the content that the backend hands to players for whom its conditions hold: rows changed
+// one by one, or by a text as VeskCSVImporter reads it.
 class QuickFixConfiguration : public VeskItem {
  public:
   std::string m_id;
