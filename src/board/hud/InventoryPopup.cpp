@@ -308,11 +308,11 @@ void InventoryPopup::RetrieveItemFromSlot(InventoryPopupItemController& cell) {
 void InventoryPopup::OnItemPurchaseAttempt(InventoryPopupItemController& cell, bool asks) {
   if (!storage()) return;
   const int32_t cost = storage()->GetNextSlotCost(CurrencyId::Gems);
-  float missing = 0;
+  float rest = 0;
   if (cost < 0) return;
   const auto& wallet = Injection::Need<CurrencyManager>();
-  if (!wallet.CanAffordToSpendCurrency(CurrencyId::Gems, float(cost), &missing)) {
-    return NotEnoughGemsPopup::ShowPopup(int32_t(missing), cost, NotEnoughGemsContext::Storage);
+  if (!wallet.CanAffordToSpendCurrency(CurrencyId::Gems, float(cost), &rest)) {
+    return NotEnoughGemsPopup::ShowPopup(int32_t(rest), cost, NotEnoughGemsContext::Storage);
   }
   const bool isSmall = cost <= storage()->definition()->m_confirmPopupGemThreshold;
   if (!asks && (m_purchaseMadeWhileOpen || isSmall)) return unlockSlot();

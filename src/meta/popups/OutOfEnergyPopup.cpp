@@ -264,9 +264,9 @@ void OutOfEnergyPopup::OnPurchaseButton() {
   auto& wallet = Injection::Need<CurrencyManager>();
   const Ref<CurrencyAmount> cost = GetEnergyRefillCost();
   if (!cost || !CMS::currency()->GetEnergyRefillCostSettings(m_energy)) return;
-  float missing = 0;
-  if (!wallet.CanAffordToSpendCurrency(cost->m_currency, float(cost->m_amount), &missing)) {
-    return NotEnoughGemsPopup::ShowPopup(int32_t(missing), cost->m_amount, NotEnoughGemsContext::Energy);
+  float rest = 0;
+  if (!wallet.CanAffordToSpendCurrency(cost->m_currency, float(cost->m_amount), &rest)) {
+    return NotEnoughGemsPopup::ShowPopup(int32_t(rest), cost->m_amount, NotEnoughGemsContext::Energy);
   }
   const AnalyticsEventGroupScope together;
   const float before = wallet.GetCurrency(m_energy)->GetValue();
