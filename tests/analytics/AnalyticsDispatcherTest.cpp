@@ -1,4 +1,7 @@
 #include "analytics/AnalyticsDispatcher.h"
+#include "board/GameEvents.h"
+#include "board/entities/Contexts.h"
+#include "content/data/gameplay/GeneratorComponents.h"
 #include "services/AnalyticsEvents.h"
 #include "services/ServiceManager.h"
 #include "support/RunningGame.h"
@@ -43,16 +46,27 @@ TEST_F(AnalyticsDispatcherTest, HoldsBackWhatTellsOfAGameThatIsNotThere) {
 
 class AnalyticsOfAnOpenBoardTest : public GameWithoutLessons {};
 
-TEST_F(AnalyticsOfAnOpenBoardTest, TellWhatLiesThereWhenItIsLeftByAReload) {
+TEST_F(AnalyticsOfAnOpenBoardTest, TellWhatLiesThereAndWasDoneWhenItIsLeftByAReload) {
   const auto backend = make<Backend>();
   back();
   tap(Injection::Get<MetaHudController>()->playButton()->object());
   frames(60);
   Injection::Get<ServiceManager>()->aggregates.eventTracking.AddService(*backend);
+  const auto items = Injection::Need<Contexts>().game().GetEntities();
+  const auto generator = std::ranges::find_if(items, [](const GameEntity* item) {
+    const auto* component = item->find<GeneratorComponent>();
+    return component && component->energyCost() == 1;
+  });
+  ASSERT_NE(generator, items.end());
+  tellMeta(GameEvents::GeneratorUsed{{}, *generator});
   app.said.raise("reload");
   for (int i = 0; i < 600 && !backend->names.ends_with("CoreClosed "); ++i) frames(1);
   EXPECT_EQ(backend->last["board"].text(), "default");
   EXPECT_FALSE(backend->last["csnp"]["objects"].elements().empty());
+  const Json& done = backend->last["cdff"];
+  ASSERT_EQ(done["nrge"].elements().size(), 1u) << done.write();
+  EXPECT_EQ(done["nrge"].elements()[0]["amt"].integer(), -1);
+  EXPECT_EQ(done["gena"].elements().size(), 1u);
   game.reset();
 }
 
