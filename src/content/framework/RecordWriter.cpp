@@ -1,7 +1,5 @@
 #include "content/framework/RecordWriter.h"
 
-#include <flatbuffers/flatbuffers.h>
-
 #include <cstring>
 
 #include "content/framework/CmsId.h"
@@ -197,12 +195,22 @@ RecordWriter::Offset RecordWriter::writeNumbers(const FieldType& type, const voi
   return m_builder->EndTable(start);
 }
 
+// Newer versions of the library also want to know how the elements are aligned.
+template <class Builder>
+static void startVector(Builder& builder, size_t count, size_t size) {
+  if constexpr (requires { builder.StartVector(count, size, size); }) {
+    builder.StartVector(count, size, size);
+  } else {
+    builder.StartVector(count, size);
+  }
+}
+
 // A missing record points just behind the list, a missing text or number at the end of the buffer. The
 // library has no call for either, so the offsets are worked out here.
 RecordWriter::Offset RecordWriter::writeOffsets(const std::vector<Offset>& offsets, bool areRecords) {
   // Keeps the place behind the list free of any record that an element could truly point at.
   if (areRecords) m_builder->PushElement<uint32_t>(0);
-  m_builder->StartVector(offsets.size(), sizeof(uint32_t));
+  startVector(*m_builder, offsets.size(), sizeof(uint32_t));
   for (size_t i = offsets.size(); i-- > 0;) {
     if (offsets[i]) {
       m_builder->PushElement(m_builder->ReferTo(offsets[i]));
@@ -217,7 +225,7 @@ RecordWriter::Offset RecordWriter::writeOffsets(const std::vector<Offset>& offse
 
 template <class T, class Value>
 RecordWriter::Offset RecordWriter::writeScalars(size_t count, Value value) {
-  m_builder->StartVector(count, sizeof(T));
+  startVector(*m_builder, count, sizeof(T));
   for (size_t i = count; i-- > 0;) m_builder->PushElement(T(value(i)));
   return m_builder->EndVector(count);
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <flatbuffers/flatbuffer_builder.h>
+
 #include <cstdint>
 #include <memory>
 #include <span>
@@ -7,10 +9,6 @@
 
 #include "content/framework/RecordPlan.h"
 #include "engine/Guid.h"
-
-namespace flatbuffers {
-class FlatBufferBuilder;
-}
 
 namespace mirrowen {
 

@@ -36,7 +36,7 @@ static void merge(Json& base, const Json& changes) {
       for (const Json& child : value) {
         Json* same = nullptr;
         for (Json& known : children) {
-          if (child.contains("name") && known.value("name", "") == child["name"]) same = &known;
+          if (child.contains("name") && known.value("name", Json()) == child["name"]) same = &known;
         }
         if (same) {
           merge(*same, child);
