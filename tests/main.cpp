@@ -5,9 +5,12 @@
 
 #include "engine/Console.h"
 #include "engine/FrameBudget.h"
+#include "engine/Random.h"
 #include "shell/Conditions.h"
+#include "support/Wish.h"
 
-// Shows what a test wrote to the console only when it failed, and ends with one line that counts the tests.
+// Lets each test throw the same dice whatever ran before it. Shows what one wrote to the console only when it
+// failed, and ends with one line that counts the tests.
 class Reporter final : public testing::EmptyTestEventListener {
  public:
   Reporter() {
@@ -17,7 +20,10 @@ class Reporter final : public testing::EmptyTestEventListener {
     });
   }
 
-  void OnTestStart(const testing::TestInfo&) override { m_written.clear(); }
+  void OnTestStart(const testing::TestInfo&) override {
+    engine::Random::foresee(uint64_t(mirrowen::wish("SEED", 1)));
+    m_written.clear();
+  }
   void OnTestEnd(const testing::TestInfo& test) override {
     if (test.result()->Failed()) std::fputs(m_written.c_str(), stdout);
   }

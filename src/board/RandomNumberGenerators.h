@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/Clock.h"
 #include "foundation/IManager.h"
 #include "foundation/InjectionContext.h"
 #include "foundation/RandomNumberGenerator.h"
+#include "state/TimeUtil.h"
 
 namespace mirrowen {
 
@@ -25,7 +25,7 @@ class RandomNumberGenerators final : public IManager {
   RandomNumberGenerator gameplay, view, misc;
 
  private:
-  static int64_t now() { return DeviceClock().utcNow().ticks(); }
+  static int64_t now() { return TimeUtil::deviceTime().ticks(); }
 };
 
 }  // namespace mirrowen

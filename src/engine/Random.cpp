@@ -16,10 +16,17 @@ Random::Random(uint64_t seed) {
   }
 }
 
-Random Random::unpredictable() {
-  std::random_device device;
-  return Random(uint64_t(device()) << 32 | device());
+// All others begin with what it draws.
+static Random& source() {
+  static Random source = [] {
+    std::random_device device;
+    return Random(uint64_t(device()) << 32 | device());
+  }();
+  return source;
 }
+
+Random Random::unpredictable() { return Random(source().next()); }
+void Random::foresee(uint64_t seed) { source() = Random(seed); }
 
 uint64_t Random::next() {
   const uint64_t result = std::rotl(m_state[1] * 5, 7) * 9;

@@ -8,8 +8,11 @@ namespace engine {
 class Random {
  public:
   explicit Random(uint64_t seed);
-  // Differs at every start.
+  // Differs each time, and at every start.
   static Random unpredictable();
+  // For runs that are to go the same way each time: from now on all that would be unpredictable follows from
+  // this seed.
+  static void foresee(uint64_t seed);
 
   uint64_t next();
   // From 0 inclusive to 1 exclusive.

@@ -82,7 +82,7 @@ PlayableAnimationDefinition* unseen(const Cutscene* scene, const SeenScenes& see
 }
 
 PlayableAnimationDefinition* anyOf(const Scenes& scenes) {
-  static Random chance = Random::unpredictable();
+  Random chance = Random::unpredictable();
   return scenes.empty() ? nullptr : scenes[size_t(chance.between(0, int32_t(scenes.size())))];
 }
 

@@ -1,6 +1,5 @@
 #include "shell/MetaLoopStates.h"
 
-#include <chrono>
 #include <stdexcept>
 
 #include "analytics/ABTestManager.h"
@@ -23,6 +22,7 @@
 #include "delivery/QuickFixResolver.h"
 #include "delivery/RemoteData.h"
 #include "economy/RewardModifierManager.h"
+#include "engine/FrameBudget.h"
 #include "engine/Hash.h"
 #include "engine/Preferences.h"
 #include "engine/World.h"
@@ -249,7 +249,7 @@ Async<> MetaStateLoadCMS::Work() {
   const auto& databases = content.instance().GetDatabaseList();
   for (const auto& database : databases) content.loader().RemoveDatabasePatchMapping(database->id());
   AddTestDatabasePatches(content.loader());
-  auto frameBegan = std::chrono::steady_clock::now();
+  auto frameBegan = FrameBudget::Clock::now();
   for (size_t i = 0; i < databases.size(); ++i) {
     VeskDatabase* const database[] = {databases[i].get()};
     const std::string& id = databases[i]->id();
@@ -269,9 +269,9 @@ Async<> MetaStateLoadCMS::Work() {
     if (!isLoaded) throw std::runtime_error("The content \"" + id + "\" can't be read");
     if (id == Loc::DatabaseName) Loc::setIsCMSAvailable(true);
     showLoadingProgress(0.3f + 0.4f * float(i + 1) / float(databases.size()));
-    if (std::chrono::steady_clock::now() - frameBegan < std::chrono::milliseconds(10)) continue;
+    if (FrameBudget(std::chrono::milliseconds(10), frameBegan).lasts()) continue;
     co_await Injection::Need<World>().nextFrame;
-    frameBegan = std::chrono::steady_clock::now();
+    frameBegan = FrameBudget::Clock::now();
   }
   mergeRemoteData(content);
   Loc::onLocChanged.raise();

@@ -15,7 +15,7 @@ namespace {
 //
 //   SOUNDS=all build/dev/mirrowen_tests --gtest_filter=FirstSoundsTest.*
 //
-// prints how often each sound was heard; `./play --sound` tells when.
+// prints how often each sound was heard; `./play --sound` tells when. SEED=7 is another game.
 class FirstSoundsTest : public EverydayPlayer {
  protected:
   // The most that anybody could want of the same recording within a second.

@@ -25,6 +25,7 @@
 #include "store/screens/GreatDealsPopup.h"
 #include "store/screens/MetaHudSaleEntrypoint.h"
 #include "support/AlbumPlayer.h"
+#include "support/Wish.h"
 #include "ui/framework/MoravelLoadingScreenController.h"
 #include "ui/framework/OstrelUIController.h"
 #include "ui/popups/MoravelUIPopupController.h"
@@ -35,7 +36,8 @@ namespace mirrowen {
 EverydayPlayer::EverydayPlayer(std::string settings, DateTime firstDay) : m_settings(std::move(settings)) {
   setenv("XDG_DATA_HOME", folder.path.c_str(), 1);
   board.isRich = false;
-  startGame(firstDay + TimeSpan::fromHours(8));
+  // The boards' dice follow from the moment: another SEED is another game.
+  startGame(firstDay + TimeSpan::fromHours(8) + TimeSpan(wish("SEED", 1)));
 }
 
 EverydayPlayer::~EverydayPlayer() { unsetenv("XDG_DATA_HOME"); }

@@ -98,7 +98,7 @@ void MilestonePoolLiveOpFeature::createNextGoal() {
 // By weight. The first of the pool explains the event: it comes first, and then no more. Where nothing else
 // is left, any will do.
 int32_t MilestonePoolLiveOpFeature::drawNext(const RandomMilestonePoolLogic& logic, int32_t previous) const {
-  static Random chance = Random::unpredictable();
+  Random chance = Random::unpredictable();
   const auto& pool = definition().m_milestones;
   if (previous < 0 && logic.m_firstMilestoneIsFTUE) return 0;
   const auto weightOf = [&](int32_t index) {

@@ -110,7 +110,7 @@ void LiveOpsStartPopup::DoCompleteClose() {
 
 // One of them, by chance.
 static std::string sayOneOf(const std::vector<Ref<LocStringRef>>& lines) {
-  static Random chance = Random::unpredictable();
+  Random chance = Random::unpredictable();
   if (lines.empty()) return {};
   const Ref<LocStringRef>& line = lines[size_t(chance.between(0, int32_t(lines.size())))];
   return line ? Loc::TranslateWithReplacements(line->m_loc) : std::string();

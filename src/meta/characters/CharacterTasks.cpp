@@ -240,7 +240,7 @@ void GenericCustomersTask::animate() {
     m_blinkPauseTimeout -= float(Injection::Need<World>().time.delta);
     return;
   }
-  static Random chance = Random::unpredictable();
+  Random chance = Random::unpredictable();
   const float pauseProbability = visible.size() > 3 ? 0 : 0.5f / float(visible.size());
   if (chance.unit() < pauseProbability) {
     m_blinkPauseTimeout = maxBlinkPause;

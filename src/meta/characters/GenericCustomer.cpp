@@ -9,7 +9,7 @@ void GenericCustomer::dress(SceneObject& body, const RecolorConfig* colours) {
   if (auto* clothes = body.find<GenericCustomerReskin>()) clothes->Initialise();
   auto* const item = body.find<RecolorItem>();
   if (!item || !colours || colours->m_palettes.empty()) return;
-  static Random chance = Random::unpredictable();
+  Random chance = Random::unpredictable();
   const auto& palette = colours->m_palettes[size_t(chance.between(0, int32_t(colours->m_palettes.size())))];
   if (palette) item->GenerateColoursAndInitialise(*palette);
 }

@@ -109,7 +109,7 @@ void MapCharacterController::update() {
     m_alpha = std::max(m_alpha - seconds / fading, 0.f);
     if (m_alpha > 0) return;
     // They don't all come at once.
-    static Random chance = Random::unpredictable();
+    Random chance = Random::unpredictable();
     m_isElsewhere = false;
     m_place = m_start = nearby();
     m_wait = chance.between(0.f, 1.5f);
@@ -168,7 +168,7 @@ void MapCharacterController::watch(Vector2 place, double seconds, bool cheers) {
   m_watched = place;
   m_watchesUntil = world().time.now + seconds;
   // Not all at the same moment.
-  static Random chance = Random::unpredictable();
+  Random chance = Random::unpredictable();
   if (cheers) play("cheers", chance.between(0.f, 0.4f));
 }
 

@@ -1,10 +1,9 @@
 #include "meta/characters/MapCustomerManager.h"
 
-#include <chrono>
-
 #include "content/CMSService.h"
 #include "content/data/map/CustomerConfiguration.h"
 #include "content/data/shared/ContentDatabase.h"
+#include "engine/FrameBudget.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "meta/characters/MapCharacterIndexes.h"
@@ -74,7 +73,6 @@ bool MapCustomerManager::IsNeedToPlaceMoreCustomers() const {
 
 void MapCustomerManager::PopulateLocationsWithCharacters() {
   constexpr int32_t atOnce = 10;
-  constexpr std::chrono::milliseconds maxProcessingTime{5};
   if (!IsEnabled || !IsGenericCustomersEnabled || IsChangeCustomersNeeded || m_customers.empty() ||
       !m_locationModel->HasNewLocations)
     return;
@@ -84,7 +82,7 @@ void MapCustomerManager::PopulateLocationsWithCharacters() {
     m_locationModel->HasNewLocations = false;
     return;
   }
-  const auto began = std::chrono::steady_clock::now();
+  const FrameBudget budget(std::chrono::milliseconds(5));
   for (int32_t i = 0; i < atOnce && IsNeedToPlaceMoreCustomers(); ++i) {
     const Ref<CustomerLocation> location = m_locationModel->GetRandomLocation(true);
     if (!location) {
@@ -107,7 +105,7 @@ void MapCustomerManager::PopulateLocationsWithCharacters() {
     m_activeGenericCustomers.push_back(customer);
     customer->SetCustomerToMarker(*marker, positionOf(*marker), location->m_facing);
     customer->Show();
-    if (std::chrono::steady_clock::now() - began >= maxProcessingTime) return;
+    if (!budget.lasts()) return;
   }
 }
 

@@ -7,6 +7,7 @@
 #include "content/data/settings/MetaModuleSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "content/data/shared/ContentDatabase.h"
+#include "engine/Clock.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
 #include "foundation/Injection.h"
@@ -31,7 +32,8 @@ Ref<ChatState> ChatState::InitializeChat(const ChatDefinition& chat, int32_t rea
   return state;
 }
 
-ChatState::ChatState(const ChatDefinition& chat) : m_chat(&chat) {
+ChatState::ChatState(const ChatDefinition& chat)
+    : m_chat(&chat), m_conversationStartTime(Injection::Need<Clock>().steadyNow()) {
   for (const Ref<ChatNode>& node : chat.m_nodes) {
     if (node && !dynamic_cast<const ChatNodeIgnore*>(node.get())) m_nodes.push_back(node);
   }
@@ -62,9 +64,9 @@ void ChatState::show() {
 bool ChatState::IsCompleted() const { return m_nextButtonClicked && m_begun >= m_nodes.size(); }
 
 void ChatState::UpdateChat() {
-  constexpr std::chrono::seconds patience{8};
+  const TimeSpan patience = TimeSpan::fromSeconds(8);
   if (IsCompleted()) return;
-  if (!m_display && std::chrono::steady_clock::now() - m_conversationStartTime > patience) {
+  if (!m_display && Injection::Need<Clock>().steadyNow() - m_conversationStartTime > patience) {
     Log::Error("The chat " + m_chat->id() + " can't be shown");
     m_begun = m_nodes.size();
     m_nextButtonClicked = true;
@@ -110,9 +112,8 @@ bool ChatState::StartNode(const ChatNode& node) {
 }
 
 void ChatState::Cleanup(bool skipped) {
-  const auto seconds = std::chrono::duration_cast<std::chrono::seconds>(std::chrono::steady_clock::now() -
-                                                                        m_conversationStartTime);
-  tellMeta(ChatCompletedEvent{{}, m_chat->id(), int32_t(seconds.count()), skipped});
+  const TimeSpan time = Injection::Need<Clock>().steadyNow() - m_conversationStartTime;
+  tellMeta(ChatCompletedEvent{{}, m_chat->id(), int32_t(time.totalSeconds()), skipped});
 }
 
 ChatDisplay* ChatState::Abort() {

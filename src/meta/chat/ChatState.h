@@ -1,8 +1,8 @@
 #pragma once
 
-#include <chrono>
 #include <vector>
 
+#include "engine/Time.h"
 #include "foundation/EventDispatcher.h"
 
 namespace mirrowen {
@@ -54,7 +54,7 @@ class ChatState final : public Object {
   Weak<ChatNodeInstance> m_current;
   Ref<PopupInstance> m_popup;
   Weak<ChatDisplay> m_display;  // once it is this chat's turn
-  const std::chrono::steady_clock::time_point m_conversationStartTime = std::chrono::steady_clock::now();
+  const TimeSpan m_conversationStartTime;
 };
 
 }  // namespace mirrowen

@@ -21,7 +21,7 @@ COMPONENT_TYPE(CurrencyFlyRewardItem,
                (placeholder, m_currencyItemLimits, randomRangeMin, randomRangeMax))
 
 Vector2 randomDirection() {
-  static Random chance = Random::unpredictable();
+  Random chance = Random::unpredictable();
   const double angle = chance.unit() * 6.283185307;
   return {float(std::cos(angle)), float(std::sin(angle))};
 }
@@ -91,7 +91,7 @@ void CurrencyFlyRewardItem::SetupFlyItems() {
 
   m_startPositionOffsets.assign(shown, {});
   if (shown < 2) return;
-  static Random chance = Random::unpredictable();
+  Random chance = Random::unpredictable();
   Vector2 middle;
   for (Vector2& offset : m_startPositionOffsets) {
     offset = randomDirection() * (randomRangeMin + (randomRangeMax - randomRangeMin) * float(chance.unit()));

@@ -3,13 +3,13 @@
 #include "content/CMSService.h"
 #include "content/data/store/MonetisationDatabase.h"
 #include "content/data/store/StoreOfferId.h"
-#include "engine/Clock.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "meta/MetaPriorityManager.h"
 #include "save/player/PlayerModel.h"
 #include "save/registry/RegistryModel.h"
 #include "services/MomentScope.h"
+#include "state/TimeUtil.h"
 #include "state/features/FeatureModel.h"
 
 namespace mirrowen {
@@ -36,7 +36,7 @@ StorePricePoint* StoreManagerPricePoints::GetPricePointByStoreId(const std::stri
   return nullptr;
 }
 
-StoreManager::StoreManager() : chance(uint64_t(DeviceClock().utcNow().ticks())) {}
+StoreManager::StoreManager() : chance(uint64_t(TimeUtil::deviceTime().ticks())) {}
 
 void StoreManager::Initialize() {
   PricePoints.Initialize();
