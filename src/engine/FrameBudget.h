@@ -1,6 +1,7 @@
 #pragma once
 
 #include <chrono>
+#include <optional>
 
 namespace engine {
 
@@ -9,7 +10,11 @@ namespace engine {
 //   for (const FrameBudget budget(std::chrono::milliseconds(4)); !waiting.empty() && budget.lasts();) …
 class FrameBudget {
  public:
-  using Clock = std::chrono::steady_clock;
+  struct Clock : std::chrono::steady_clock {
+    static time_point now() { return stoppedAt ? *stoppedAt : std::chrono::steady_clock::now(); }
+    // For tests that say how long a frame takes.
+    static inline std::optional<time_point> stoppedAt;
+  };
 
   explicit FrameBudget(std::chrono::milliseconds time, Clock::time_point began = Clock::now())
       : m_end(began + time) {}

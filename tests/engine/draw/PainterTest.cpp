@@ -4,11 +4,11 @@
 #include <random>
 #include <thread>
 
-#include "engine/FrameBudget.h"
 #include "engine/draw/Font.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Picture.h"
 #include "support/TemporaryFolder.h"
+#include "support/TimedFrames.h"
 
 namespace engine {
 namespace {
@@ -396,24 +396,20 @@ TEST(Painter, fadesTheSameWhateverItDrewBefore) {
 }
 
 TEST(Painter, letsWhatBeginsToChangeWaitAMomentInALongFrame) {
-  const bool wasUnlimited = std::exchange(FrameBudget::isUnlimited, false);
+  const TimedFrames time;
   Surface surface(100, 32);
   Painter painter;
-  using Clock = FrameBudget::Clock;
-  bool isBusy = false;  // this machine, which is then taken for a slow device
   const auto isSeen = [&](Color color, float width = 100, int milliseconds = 7) {
-    const Clock::time_point began = Clock::now();
     painter.begin(surface, white);
     painter.fill({0, 0, width, 32}, color);
-    std::this_thread::sleep_for(std::chrono::milliseconds(milliseconds));
+    time.pass(milliseconds);
     painter.end();
-    isBusy |= Clock::now() - began > std::chrono::milliseconds(milliseconds + 13);
     return surface.row(0)[0] == (0xFF000000 | uint32_t(color.r * 255) << 16);
   };
   EXPECT_TRUE(isSeen(black)) << "nothing else could be shown there";
   EXPECT_TRUE(isSeen(black));
-  EXPECT_TRUE(!isSeen(red) || isBusy);
-  EXPECT_TRUE(!isSeen(red) || isBusy);
+  EXPECT_FALSE(isSeen(red));
+  EXPECT_FALSE(isSeen(red));
   EXPECT_TRUE(isSeen(red)) << "not for ever";
   EXPECT_TRUE(isSeen(black)) << "in motion";
   for (int i = 0; i < 3; ++i) isSeen(black, 30);
@@ -423,12 +419,11 @@ TEST(Painter, letsWhatBeginsToChangeWaitAMomentInALongFrame) {
   EXPECT_TRUE(isSeen(black)) << "on a slow device it would be seen half changed";
   for (int i = 0; i < 3; ++i) isSeen(black);
   isSeen(black, 100, 30);
-  EXPECT_TRUE(!isSeen(red) || isBusy) << "one long frame makes no slow device";
-  FrameBudget::isUnlimited = wasUnlimited;
+  EXPECT_FALSE(isSeen(red)) << "one long frame makes no slow device";
 }
 
 TEST(Painter, showsAtOnceWhatTheDarkStepsInFrontOf) {
-  const bool wasUnlimited = std::exchange(FrameBudget::isUnlimited, false);
+  const TimedFrames time;
   Surface surface(100, 32);
   Painter painter;
   const auto isDark = [&](bool isBehind) {
@@ -436,7 +431,7 @@ TEST(Painter, showsAtOnceWhatTheDarkStepsInFrontOf) {
     if (isBehind) painter.fill({1, 0, 99, 32}, red);
     painter.fill({0, 0, 100, 32}, Color{0, 0, 0, 0.5f});
     if (!isBehind) painter.fill({1, 0, 99, 32}, red);
-    std::this_thread::sleep_for(std::chrono::milliseconds(7));
+    time.pass(7);
     painter.end();
     return surface.row(0)[50] != 0xFFFF0000;
   };
@@ -444,11 +439,10 @@ TEST(Painter, showsAtOnceWhatTheDarkStepsInFrontOf) {
   EXPECT_TRUE(isDark(true));
   for (int i = 0; i < 2; ++i) isDark(true);
   EXPECT_FALSE(isDark(false));
-  FrameBudget::isUnlimited = wasUnlimited;
 }
 
 TEST(Painter, showsAScreenThatFadesAsAWhole) {
-  const bool wasUnlimited = std::exchange(FrameBudget::isUnlimited, false);
+  const TimedFrames time;
   Surface surface(100, 32);
   Painter painter;
   const auto isBlack = [&](float alpha) {
@@ -456,23 +450,22 @@ TEST(Painter, showsAScreenThatFadesAsAWhole) {
     if (alpha < 1) painter.fade(alpha);
     painter.fill({0, 0, 100, 32}, black);
     if (alpha < 1) painter.unclip();
-    std::this_thread::sleep_for(std::chrono::milliseconds(7));
+    time.pass(7);
     painter.end();
     return surface.row(0)[50] == 0xFF000000;
   };
   for (int i = 0; i < 3; ++i) EXPECT_TRUE(isBlack(1));
   EXPECT_FALSE(isBlack(0.8f));
-  FrameBudget::isUnlimited = wasUnlimited;
 }
 
 TEST(Painter, letsNoCurtainHaveHoles) {
-  const bool wasUnlimited = std::exchange(FrameBudget::isUnlimited, false);
+  const TimedFrames time;
   Surface surface(100, 32);
   Painter painter;
   const auto isBehind = [&](float curtain, Color color = black) {
     painter.begin(surface, white);
     painter.fill({0, curtain, 100, 40}, color);
-    std::this_thread::sleep_for(std::chrono::milliseconds(7));
+    time.pass(7);
     painter.end();
     return surface.row(0)[50] != 0xFFFFFFFF;
   };
@@ -480,18 +473,17 @@ TEST(Painter, letsNoCurtainHaveHoles) {
   EXPECT_TRUE(isBehind(-4));
   for (int i = 0; i < 3; ++i) isBehind(31);
   EXPECT_FALSE(isBehind(-4, Color{0, 0, 0, 0.5f})) << "a popup's shade may wait";
-  FrameBudget::isUnlimited = wasUnlimited;
 }
 
 TEST(Painter, leavesNoHoleInATownThatIsDrawnPieceByPiece) {
-  const bool wasUnlimited = std::exchange(FrameBudget::isUnlimited, false);
+  const TimedFrames time;
   Surface surface(640, 64);
   Painter town, screen;
   const auto isThere = [&](int height, float wave) {
     town.beginPlane({0, 0, 640, height}, {640, 64}, black);
     town.fill({0, 0, 640, 64}, red);
     town.fill({0, wave, 640, 1}, white);
-    std::this_thread::sleep_for(std::chrono::milliseconds(7));
+    time.pass(7);
     town.end();
     screen.begin(surface, white);
     screen.plane(town, {0, 0});
@@ -500,36 +492,30 @@ TEST(Painter, leavesNoHoleInATownThatIsDrawnPieceByPiece) {
   };
   for (int i = 0; i < 3; ++i) EXPECT_FALSE(isThere(32, float(i)));
   EXPECT_TRUE(isThere(64, 3));
-  FrameBudget::isUnlimited = wasUnlimited;
 }
 
 // Gulls would be torn where two tiles meet.
 TEST(Painter, letsATownWaitOnlyWhereMostOfItHasChanged) {
-  const bool wasUnlimited = std::exchange(FrameBudget::isUnlimited, false);
-  using Clock = FrameBudget::Clock;
+  const TimedFrames time;
   Surface surface(640, 32);
   Painter town, screen;
-  bool isBusy = false;  // this machine, which is then taken for a slow device
   const auto isSeen = [&](Color water, float gull) {
-    const Clock::time_point began = Clock::now();
     town.beginPlane({0, 0, 640, 32}, {640, 32}, white);
     town.fill({0, 0, 640, 32}, water);
     town.fill({gull, 10, 20, 10}, black);
-    std::this_thread::sleep_for(std::chrono::milliseconds(7));
+    time.pass(7);
     town.end();
     screen.begin(surface, white);
     screen.plane(town, {0, 0});
     screen.end();
-    isBusy |= Clock::now() - began > std::chrono::milliseconds(40);
     const Pixel* const row = surface.row(15);
     return row[600] == (0xFF000000 | uint32_t(water.r * 255) << 16) && row[size_t(gull) + 19] == 0xFF000000;
   };
   const Color day{1, 0, 0, 1}, night{0.2f, 0, 0, 1};
   for (int i = 0; i < 4; ++i) isSeen(day, 100);
   EXPECT_TRUE(isSeen(day, 118)) << "it flies into the next tile";
-  std::this_thread::sleep_for(std::chrono::milliseconds(300));
-  EXPECT_TRUE(!isSeen(night, 118) || isBusy) << "it was covered, and comes back piece by piece";
-  FrameBudget::isUnlimited = wasUnlimited;
+  time.pass(300);
+  EXPECT_FALSE(isSeen(night, 118)) << "it was covered, and comes back piece by piece";
 }
 
 // Wherever it has been before, and with something else on it now and then.
