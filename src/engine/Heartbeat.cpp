@@ -61,12 +61,14 @@ void Heartbeat::watch() {
 }
 
 void Heartbeat::look() {
+  // Asked first: else what has just come back could be told that no frames came while it was away.
+  const bool isResting = m_isResting;
   const Clock::duration still = Clock::now().time_since_epoch() - m_lastBeat.load();
   const Memory memory = measureMemory();
   const bool isStill = still > m_patience, isLow = memory.available < memory.total / 20;
-  if (!m_isResting && isStill) m_isStill = true;
+  if (!isResting && isStill) m_isStill = true;
   std::error_code ignored;
-  if (!m_isResting && (isStill || isLow)) {
+  if (!isResting && (isStill || isLow)) {
     std::filesystem::create_directories(m_file.parent_path(), ignored);
     std::ofstream(m_file) << (isStill ? std::chrono::duration<double>(still).count() : 0) << " "
                           << memory.available / 1024 << " " << isLow;

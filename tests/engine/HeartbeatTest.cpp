@@ -14,7 +14,6 @@ TEST(HeartbeatTest, ANoteTellsTheNextRunOfTroubleThatNobodySurvived) {
   constexpr auto patience = std::chrono::milliseconds(20);
   Heartbeat heart(file, patience);
   EXPECT_FALSE(heart.lastRun());
-  EXPECT_EQ(heart.beat(), 0);
   while (!std::filesystem::exists(file)) std::this_thread::sleep_for(patience);
   std::ofstream(copy) << "7.5 12 1";
   EXPECT_GT(heart.beat(), 0.02);
@@ -23,10 +22,13 @@ TEST(HeartbeatTest, ANoteTellsTheNextRunOfTroubleThatNobodySurvived) {
   heart.setResting(true);
   while (std::filesystem::exists(file)) std::this_thread::sleep_for(patience);
   std::this_thread::sleep_for(patience * 3);
+  const auto back = std::chrono::steady_clock::now();
   heart.setResting(false);
-  EXPECT_EQ(heart.beat(), 0);
+  const double still = heart.beat();
+  EXPECT_LE(still, std::chrono::duration<double>(std::chrono::steady_clock::now() - back).count());
 
-  const Heartbeat next(copy);
+  Heartbeat next(copy);
+  EXPECT_EQ(next.beat(), 0);
   ASSERT_TRUE(next.lastRun());
   EXPECT_EQ(next.lastRun()->secondsStill, 7.5);
   EXPECT_TRUE(next.lastRun()->isMemoryLow);
