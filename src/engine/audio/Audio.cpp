@@ -155,7 +155,9 @@ void Audio::play(std::string_view name, float pitch, float volume, float delay) 
   constexpr double silence = 0.5;
   if (m_now - row.last > silence) row.next = 0;
   row.last = m_now;
-  SoundFile& sound = *row.sounds[std::min(row.next++, row.sounds.size() - 1)];
+  SoundFile& sound = *row.sounds[row.next];
+  // The highest alone, over and over, would rattle.
+  if (++row.next == row.sounds.size()) row.next /= 2;
   sound.m_delay = delay;
   sound.m_pitch = pitch;
   sound.m_volume = volume;

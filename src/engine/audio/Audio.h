@@ -32,7 +32,7 @@ class Audio final : public Object {
   // The same sound twice in an instant is one.
   void play(SoundFile& sound);
   // By its name in the assets, "button". Of those with several recordings (coin-1, coin-2 …) each play takes
-  // the next, and after a short silence the first.
+  // the next, after the last one that in the middle, and after a short silence the first.
   void play(std::string_view name, float pitch = 1, float volume = 1, float delay = 0);
   void stop(const SoundFile& sound);
   void stop(std::string_view name);

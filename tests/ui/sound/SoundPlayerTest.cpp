@@ -61,6 +61,12 @@ TEST_F(SoundPlayerTest, LetsCoinsClimbAndBeginAnewAfterSilence) {
   coin();
   EXPECT_TRUE(plays("coin-1"));
   EXPECT_FALSE(plays("coin-3"));
+  // Several customers who pay one after another.
+  for (int i = 0; i < 10; ++i) {
+    frames(0.1);
+    coin();
+  }
+  EXPECT_TRUE(plays("coin-6")) << "the highest alone would rattle";
 }
 
 TEST_F(SoundPlayerTest, LetsAPopupGiveWayToTheNextInSilence) {
