@@ -56,14 +56,13 @@ T& open(World& world, const std::string& name) {
 }
 
 // What was played last is still on its way to the cloud. Nobody waits for that much longer than it usually
-// takes.
+// takes: three seconds, which are counted, so that tests don't depend on how fast the disk is.
 void finishCloudSave() {
   const auto* models = Injection::Get<ModelManager>();
   ServiceManager& services = *Injection::Get<ServiceManager>();
   // Which of two games goes on is asked at the next start: here nobody is left to answer.
   if (models) models->cloud().onConflict.clear();
-  const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(3);
-  while (models && models->cloud().isCloudSaving() && std::chrono::steady_clock::now() < end) {
+  for (int waited = 0; waited < 3000 && models && models->cloud().isCloudSaving(); ++waited) {
     services.Update();
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
