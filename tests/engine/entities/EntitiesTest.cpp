@@ -171,7 +171,7 @@ TEST_F(EntitiesTest, EverybodyHearsOfAllChangesWhateverListenersDo) {
 
 TEST_F(EntitiesTest, ANewEntityInTheSamePlaceIsAnotherOne) {
   std::map<Item*, EntityHandle<Item>> seen;
-  int reused = 0;
+  [[maybe_unused]] int reused = 0;
   for (int i = 0; i < 1000; ++i) {
     Item& item = context.CreateEntity();
     const auto [known, isNew] = seen.try_emplace(&item, &item);
