@@ -1,6 +1,7 @@
 #include "support/Inputs.h"
 
 #include <SDL_image.h>
+#include <sanitizer/lsan_interface.h>
 
 #include <cstdlib>
 #include <fstream>
@@ -219,7 +220,12 @@ Bytes pictures() {
   return {*readFile(png), *readFile(jpg)};
 }
 
-void readPicture(std::string_view bytes) { (void)Surface::decode(bytes, 1 << 16); }
+void readPicture(std::string_view bytes) {
+#if __has_feature(address_sanitizer)
+  const __lsan::ScopedDisabler isLibrarys;  // newer versions lose what they have read of a damaged picture
+#endif
+  (void)Surface::decode(bytes, 1 << 16);
+}
 
 // ---- Short texts
 
