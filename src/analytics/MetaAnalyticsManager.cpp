@@ -16,6 +16,7 @@
 #include "economy/CurrencyManager.h"
 #include "economy/CurrencyName.h"
 #include "economy/RewardEvents.h"
+#include "engine/SceneObject.h"
 #include "meta/accounts/AccountEvents.h"
 #include "meta/chat/ChatState.h"
 #include "meta/cutscenes/CutsceneEvents.h"

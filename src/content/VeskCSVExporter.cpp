@@ -13,6 +13,7 @@
 #include "content/framework/ContentError.h"
 #include "content/framework/Fields.h"
 #include "content/framework/ICmsRegistry.h"
+#include "content/framework/VeskTable.h"
 #include "engine/TimeText.h"
 #include "foundation/Log.h"
 

@@ -1,6 +1,7 @@
 #include "state/QualitySettings.h"
 
 #include <algorithm>
+#include <string>
 
 #include "foundation/Log.h"
 

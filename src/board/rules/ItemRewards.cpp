@@ -14,6 +14,7 @@
 #include "engine/SceneObject.h"
 #include "engine/audio/Audio.h"
 #include "engine/entities/EntityRule.h"
+#include "foundation/Injection.h"
 #include "liveops/ILiveOpsManager.h"
 #include "meta/IRewardPresenter.h"
 #include "ui/sound/HapticsController.h"

@@ -9,6 +9,7 @@
 #include "content/data/gameplay/BoosterDefinitions.h"
 #include "content/data/gameplay/TriggerAndActivationComponents.h"
 #include "engine/World.h"
+#include "engine/canvas/Label.h"
 #include "engine/entities/EntityRule.h"
 #include "engine/timeline/PlayableDirector.h"
 #include "foundation/Injection.h"

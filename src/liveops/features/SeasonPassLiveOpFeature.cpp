@@ -1,6 +1,7 @@
 #include "liveops/features/SeasonPassLiveOpFeature.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "board/hud/InventoryQuestions.h"
 #include "board/managers/IBoardManager.h"

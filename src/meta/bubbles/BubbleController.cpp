@@ -11,6 +11,7 @@
 #include "engine/Tween.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/RectTransform.h"
+#include "foundation/Injection.h"
 #include "meta/hud/ScreenBannerController.h"
 #include "meta/map/MapCamera.h"
 #include "ui/localisation/Loc.h"

@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "content/data/collection/CardDefinitions.h"
+#include "engine/ComponentType.h"
 #include "engine/Tween.h"
 #include "engine/animation/Animator.h"
+#include "engine/canvas/Label.h"
 #include "engine/canvas/Panel.h"
 #include "engine/canvas/ProgressBar.h"
 #include "foundation/Injection.h"

@@ -4,6 +4,7 @@
 #include "engine/Tween.h"
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Button.h"
+#include "engine/canvas/Label.h"
 #include "engine/canvas/ProgressBar.h"
 #include "foundation/Injection.h"
 #include "meta/IRewardPresenter.h"

@@ -2,6 +2,7 @@
 
 #include "content/data/cutscenes/CutsceneContent.h"
 #include "content/data/map/MapObjectDefinitions.h"
+#include "engine/SceneObject.h"
 #include "engine/timeline/PlayableDirector.h"
 #include "foundation/Log.h"
 #include "meta/cutscenes/CutsceneQueueItem.h"

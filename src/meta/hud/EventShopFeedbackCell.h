@@ -1,5 +1,6 @@
 #pragma once
 
+#include "content/data/currency/CurrencyAmount.h"
 #include "meta/hud/FeedbackCells.h"
 #include "ui/effects/CurrencyDisplay.h"
 #include "ui/effects/FlyTargets.h"

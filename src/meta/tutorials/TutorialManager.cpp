@@ -15,6 +15,7 @@
 #include "content/data/tutorials/TutorialObjects.h"
 #include "content/data/tutorials/TutorialTriggers.h"
 #include "economy/AdEvents.h"
+#include "engine/EnumNames.h"
 #include "engine/World.h"
 #include "engine/canvas/Stage.h"
 #include "foundation/CollectionUtil.h"

@@ -5,6 +5,7 @@
 
 #include "engine/Files.h"
 #include "foundation/DirectoryUtils.h"
+#include "foundation/Engine.h"
 
 namespace mirrowen {
 

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/Guid.h"
+#include "foundation/Engine.h"
 
 namespace mirrowen {
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "foundation/ModuleTask.h"
 
 namespace mirrowen {

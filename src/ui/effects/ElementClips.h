@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Math.h"
 #include "engine/Random.h"
 #include "engine/timeline/PlayableDirector.h"
 #include "foundation/Engine.h"
