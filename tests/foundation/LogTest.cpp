@@ -38,5 +38,17 @@ TEST(Log, KeepsTheWayToAnError) {
   EXPECT_EQ(trace, "");
 }
 
+TEST(Log, TellsWhereItWasWrittenIfAskedTo) {
+  engine::ConsoleRecorder console;
+  const std::string file = std::string("\nFile:") + __FILE__ + "  ||  ";
+  const std::string line = "Line:" + std::to_string(__LINE__ + 2) + "  ||  ";
+  for (const auto options : {LogOptions::None, LogOptions::LineNumber, LogOptions::All})
+    Log::Error("x", options);
+  Log::Error("x", LogOptions::Filename | LogOptions::MethodName);
+  EXPECT_EQ(console.errors,
+            (std::vector<std::string>{
+                "x", "x" + line, "x" + file + line + "Method:TestBody", "x" + file + "Method:TestBody"}));
+}
+
 }  // namespace
 }  // namespace mirrowen
