@@ -15,30 +15,23 @@
 
 namespace mirrowen {
 
-template <class T>
-static Ref<T> mapped() {
-  const Ref<T> made = make<T>();
-  Injection::Map<T>(made);
-  return made;
-}
-
 std::vector<Ref<IManager>> MakeBoardManagers() {
-  const auto boards = mapped<MultipleBoardsManager>();
+  const auto boards = Injection::Map<MultipleBoardsManager>();
   Injection::Map<IBoardManager>(boards);
   Injection::Map<IDefaultBoardManager>(make<DefaultBoardManagerProxy>(*boards));
-  const auto handler = mapped<GridHandlerManager>();
+  const auto handler = Injection::Map<GridHandlerManager>();
   Injection::Map<IGridHandler>(handler);
-  mapped<Contexts>();
-  Injection::Map<IBoardRestrictions>(make<BoardRestrictions>());
+  Injection::Map<Contexts>();
+  Injection::Map<IBoardRestrictions, BoardRestrictions>();
 
-  return {mapped<DefaultBoardOwner>(),
+  return {Injection::Map<DefaultBoardOwner>(),
           boards,
           handler,
-          mapped<RandomNumberGenerators>(),
-          mapped<GameMergeModel>(),
-          mapped<RecipeModel>(),
-          mapped<ItemEffortModel>(),
-          mapped<GameplaySolversManager>()};
+          Injection::Map<RandomNumberGenerators>(),
+          Injection::Map<GameMergeModel>(),
+          Injection::Map<RecipeModel>(),
+          Injection::Map<ItemEffortModel>(),
+          Injection::Map<GameplaySolversManager>()};
 }
 
 }  // namespace mirrowen

@@ -1,5 +1,6 @@
 #include "foundation/Injection.h"
 
+#include <algorithm>
 #include <array>
 #include <memory>
 #include <stdexcept>
@@ -27,6 +28,18 @@ void InjectionProvider::map(const std::type_info& type, const Ref<Object>& owner
   } else {
     m_owned.push_back(owner);
   }
+}
+
+void InjectionProvider::unmap(const std::type_info& type) {
+  const auto mapping = m_mappedInstances.find(type);
+  if (mapping == m_mappedInstances.end()) {
+    return Log::Error("Type " + typeName(type) + " doesn't have a mapped instance");
+  }
+  // Under another type it stays, in the place that it took first.
+  const auto owned = std::find(m_owned.rbegin(), m_owned.rend(), mapping->second.owner);
+  const Ref<Object> released = std::move(*owned);
+  m_owned.erase(std::next(owned).base());
+  m_mappedInstances.erase(mapping);
 }
 
 void* InjectionProvider::find(const std::type_info& type) const {

@@ -23,6 +23,11 @@ class InjectionProvider {
     T* mapped = instance.get();
     map(typeid(T), instance, const_cast<std::remove_const_t<T>*>(mapped));
   }
+  // Lets go of the instance, so that another can take its place. One that somebody else holds lives on.
+  template <class T>
+  void Unmap() {
+    unmap(typeid(T));
+  }
 
   template <class T>
   T* GetMapping() const {
@@ -36,6 +41,7 @@ class InjectionProvider {
   };
 
   void map(const std::type_info& type, const Ref<Object>& owner, void* instance);
+  void unmap(const std::type_info& type);
   void* find(const std::type_info& type) const;
 
   std::vector<Ref<Object>> m_owned;
@@ -84,13 +90,26 @@ class Injection {
     throwMissing(context, typeid(T));
   }
 
+  // Gives the instance back; null when there is no such context any more.
   template <class T, class U>
-  static void Map(const Ref<U>& instance) {
-    Map<T>(contextOf<T>(), instance);
+  static Ref<U> Map(const Ref<U>& instance) {
+    return Map<T>(contextOf<T>(), instance);
   }
   template <class T, class U>
-  static void Map(InjectionContext context, const Ref<U>& instance) {
-    if (InjectionProvider* provider = GetProvider(context)) provider->Map<T>(instance);
+  static Ref<U> Map(InjectionContext context, const Ref<U>& instance) {
+    InjectionProvider* provider = GetProvider(context);
+    if (!provider) return nullptr;
+    provider->Map<T>(instance);
+    return instance;
+  }
+  // Makes the instance, too: Map<BoardManager>(), or Map<IBoardManager, BoardManager>().
+  template <class T, class Made = T>
+  static Ref<Made> Map(InjectionContext context = contextOf<T>()) {
+    return Map<T>(context, make<Made>());
+  }
+  template <class T>
+  static void Unmap(InjectionContext context = contextOf<T>()) {
+    if (InjectionProvider* provider = GetProvider(context)) provider->Unmap<T>();
   }
 
   // Fills each field with the instance of its type. A missing one is an error and leaves the field as it was.

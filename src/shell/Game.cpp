@@ -101,7 +101,7 @@ Game::~Game() {
 
 void Game::mapShared(const std::string& settings) {
   constexpr InjectionContext shell = InjectionContext::Shell;
-  Injection::Map<ConsoleHistory>(make<ConsoleHistory>());
+  Injection::Map<ConsoleHistory>();
   const auto device = make<Device>(Device::detect("mirrowen"));
   const auto allSettings = make<MoravelSettings>();
   allSettings->Load(settings);
@@ -127,7 +127,7 @@ void Game::mapShared(const std::string& settings) {
       device->systemMemoryMB > 0 ? device->systemMemoryMB : INT32_MAX,
       int32_t(std::thread::hardware_concurrency())));
   Injection::Map<App>(shell, Ref(&m_app));
-  Injection::Map<Haptics>(shell, make<Haptics>());
+  Injection::Map<Haptics>(shell);
   Injection::Map<Preferences>(shell, make<Preferences>(device->dataFolder / "preferences.json"));
   Injection::Map<World>(shell, Ref(&m_app.world()));
   Injection::Map<Stage>(shell, Ref(&m_app.stage()));

@@ -55,68 +55,61 @@
 
 namespace mirrowen {
 
-template <class T, class... Args>
-static Ref<T> map(Args&&... args) {
-  const Ref<T> made = make<T>(std::forward<Args>(args)...);
-  Injection::Map<T>(made);
-  return made;
-}
-
 // In this order all are made, initialised and ended: each finds all others in Initialize(), and those above
 // it already initialised. A new manager takes a line here.
 static void addManagers(ManagerController& managers) {
-  managers.AddManager(map<MetaNotificationsManager>());
-  managers.AddManager(map<ProgressionManager>());
-  managers.AddManager(map<CurrencyManager>());
-  managers.AddManager(map<TimersManager>());
-  managers.AddManager(map<AdsManager>());
-  managers.AddManager(map<IdentifiedVariablesManager>());
-  managers.AddManager(map<InterfaceInjectionManager>());
-  managers.AddManager(map<MetaPriorityManager>());
-  managers.AddManager(map<MetaAnalyticsManager>());
-  managers.AddManager(map<GameplayAnalyticsManager>());
-  managers.AddManager(map<BankAnalyticsManager>());
-  managers.AddManager(map<CoreStateDiffManager>());
+  managers.AddManager(Injection::Map<MetaNotificationsManager>());
+  managers.AddManager(Injection::Map<ProgressionManager>());
+  managers.AddManager(Injection::Map<CurrencyManager>());
+  managers.AddManager(Injection::Map<TimersManager>());
+  managers.AddManager(Injection::Map<AdsManager>());
+  managers.AddManager(Injection::Map<IdentifiedVariablesManager>());
+  managers.AddManager(Injection::Map<InterfaceInjectionManager>());
+  managers.AddManager(Injection::Map<MetaPriorityManager>());
+  managers.AddManager(Injection::Map<MetaAnalyticsManager>());
+  managers.AddManager(Injection::Map<GameplayAnalyticsManager>());
+  managers.AddManager(Injection::Map<BankAnalyticsManager>());
+  managers.AddManager(Injection::Map<CoreStateDiffManager>());
   for (const Ref<IManager>& manager : MakeMapManagers()) managers.AddManager(manager);
-  managers.AddManager(map<MapUpgradeManager>());
-  managers.AddManager(map<ItemShopManager>());
-  managers.AddManager(map<ScheduleManager>());
+  managers.AddManager(Injection::Map<MapUpgradeManager>());
+  managers.AddManager(Injection::Map<ItemShopManager>());
+  managers.AddManager(Injection::Map<ScheduleManager>());
   // Without it, all that the game has came with it.
   if (Injection::Get<AssetBundleContentDeliveryService>()) {
-    const auto packages = map<PackageDownloadManager>();
+    const auto packages = Injection::Map<PackageDownloadManager>();
     Injection::Map<IPackageDownloadManager>(packages);
     managers.AddManager(packages);
   }
-  managers.AddManager(map<LocalLeaderboards>());
-  const auto liveOps = map<LiveOpsManager>();
+  managers.AddManager(Injection::Map<LocalLeaderboards>());
+  const auto liveOps = Injection::Map<LiveOpsManager>();
   Injection::Map<ILiveOpsManager>(liveOps);
   managers.AddManager(liveOps);
-  managers.AddManager(map<EndOfContentManager>());
-  managers.AddManager(map<RewardsManager>());
-  managers.AddManager(map<TipJarManager>());
-  managers.AddManager(map<SurveyManager>());
-  managers.AddManager(map<InGameSurveyManager>());
-  managers.AddManager(map<InboxManager>());
-  managers.AddManager(map<CollectionManager>());
-  managers.AddManager(map<SettingsManager>());
-  managers.AddManager(map<DeepLinkManager>());
-  managers.AddManager(map<CloudSaveManager>());
+  managers.AddManager(Injection::Map<EndOfContentManager>());
+  managers.AddManager(Injection::Map<RewardsManager>());
+  managers.AddManager(Injection::Map<TipJarManager>());
+  managers.AddManager(Injection::Map<SurveyManager>());
+  managers.AddManager(Injection::Map<InGameSurveyManager>());
+  managers.AddManager(Injection::Map<InboxManager>());
+  managers.AddManager(Injection::Map<CollectionManager>());
+  managers.AddManager(Injection::Map<SettingsManager>());
+  managers.AddManager(Injection::Map<DeepLinkManager>());
+  managers.AddManager(Injection::Map<CloudSaveManager>());
   for (const Ref<IManager>& manager : MakeBoardManagers()) managers.AddManager(manager);
-  const auto segments = map<PlayerSegmentsManager>();
+  const auto segments = Injection::Map<PlayerSegmentsManager>();
   Injection::Map<IPlayerSegmentsManager>(segments);
   managers.AddManager(segments);
-  const auto store = map<StoreManager>();
+  const auto store = Injection::Map<StoreManager>();
   Injection::Map<IStoreManager>(store);
   managers.AddManager(store);
-  managers.AddManager(map<BankController>());
+  managers.AddManager(Injection::Map<BankController>());
   const auto bank = make<Bank>();
   Injection::Map<IBank>(bank);
   managers.AddManager(bank);
-  const auto tutorials = map<TutorialManager>();
+  const auto tutorials = Injection::Map<TutorialManager>();
   Injection::Map<ITutorialManager>(tutorials);
-  Injection::Map<IVeskObjectReferenceUtil>(make<TutorialObjectReferenceUtil>());
+  Injection::Map<IVeskObjectReferenceUtil, TutorialObjectReferenceUtil>();
   managers.AddManager(tutorials);
-  managers.AddManager(map<DailyQuestManager>());
+  managers.AddManager(Injection::Map<DailyQuestManager>());
 }
 
 void addRewards(RewardsManager& rewards) {
@@ -135,18 +128,19 @@ static void addResponderProcessors(ResponderProcessorIndex& processors) {
 
 void makeLogicManagers() {
   // Shared, but without a life of their own.
-  map<HapticsController>();
-  Injection::Map<IBoardQuestions>(make<BoardQuestions>());
-  addResponderProcessors(*map<ResponderProcessorIndex>());
-  const auto rewardSettings = map<RewardSettingsController>();
+  Injection::Map<HapticsController>();
+  Injection::Map<IBoardQuestions, BoardQuestions>();
+  addResponderProcessors(*Injection::Map<ResponderProcessorIndex>());
+  const auto rewardSettings = Injection::Map<RewardSettingsController>();
 
-  const auto managers = map<ManagerController>();
+  const auto managers = Injection::Map<ManagerController>();
   {
     const MomentScope moment("InitialiseManagerInjectionMapping");
     addManagers(*managers);
   }
   addRewards(Injection::Need<RewardsManager>());
-  const auto modifiers = map<RewardModifierManager>(Injection::Need<RandomNumberGenerators>().gameplay);
+  const auto modifiers = Injection::Map<RewardModifierManager>(
+      make<RewardModifierManager>(Injection::Need<RandomNumberGenerators>().gameplay));
   rewardSettings->Initialize();
   for (const Ref<IManager>& manager : managers->GetAllManagers()) {
     const MomentScope moment("InitialiseComponents", typeName(typeid(*manager)));

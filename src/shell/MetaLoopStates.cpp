@@ -75,9 +75,7 @@ static void rememberSeen(const PlayerDataKey& key, const std::string& version) {
     playerData->SavePlayerDataValue(key, version, UserDataValuePermission::Private);
 }
 
-void MetaStateTestEnvironment::OnInit() {
-  Injection::Map<TestEnvironmentManager>(make<TestEnvironmentManager>());
-}
+void MetaStateTestEnvironment::OnInit() { Injection::Map<TestEnvironmentManager>(); }
 
 Async<> MetaStateTestEnvironment::Work() { co_await Injection::Need<TestEnvironmentManager>().Choose(); }
 

@@ -41,22 +41,18 @@
 namespace mirrowen {
 
 void ShellStateInitialise2::OnInit() {
-  const auto monitor = make<LoadingScreenMonitor>();
-  Injection::Map<LoadingScreenMonitor>(monitor);
+  const auto monitor = Injection::Map<LoadingScreenMonitor>();
   monitor->LoadingScreenDisplayed();
-  Injection::Map<FocusManager>(make<FocusManager>());
-  Injection::Map<EventDispatcher>(make<EventDispatcher>());
-  const auto analytics = make<AnalyticsDispatcher>();
-  Injection::Map<AnalyticsDispatcher>(analytics);
+  Injection::Map<FocusManager>();
+  Injection::Map<EventDispatcher>();
+  const auto analytics = Injection::Map<AnalyticsDispatcher>();
   Injection::Map<IAnalytics>(analytics);
-  Injection::Map<ShellAnalyticsListener>(make<ShellAnalyticsListener>());
-  Injection::Map<ModuleManager>(make<ModuleManager>());
-  const auto features = make<FeatureModel>();
-  Injection::Map<FeatureModel>(features);
+  Injection::Map<ShellAnalyticsListener>();
+  Injection::Map<ModuleManager>();
+  const auto features = Injection::Map<FeatureModel>();
   // Those that count before there is any content, which may say otherwise.
   features->LoadFeatures(VeskDataAssetTable<FeatureDefinition>("features"));
-  const auto reloader = make<MetaReloader>();
-  Injection::Map<MetaReloader>(reloader);
+  const auto reloader = Injection::Map<MetaReloader>();
   Injection::Map<IMetaReloader>(reloader);
 }
 
@@ -106,16 +102,15 @@ void ShellStateServices::OnInit() {
   const auto store = make<MockIAPService>(Injection::Need<Device>().dataFolder / "StandInStore.json");
   store->ask = StandInStorePopup::Ask;
   Injection::Map<IIAPService>(store);
-  Injection::Map<CrashLogController>(make<CrashLogController>());
-  Injection::Map<PerformanceController>(make<PerformanceController>());
+  Injection::Map<CrashLogController>();
+  Injection::Map<PerformanceController>();
   Injection::Map<FPSCounter>(make<FPSCounter>(*m_app));
 }
 
 void ShellStateModels::OnInit() {
-  const auto models = make<ModelManager>();
-  Injection::Map<ModelManager>(models);
+  const auto models = Injection::Map<ModelManager>();
   MakeSavedModels(*models);
-  Injection::Map<LocalNotificationManager>(make<LocalNotificationManager>());
+  Injection::Map<LocalNotificationManager>();
 }
 
 void ShellStateStartSessionTracking::OnInit() {
@@ -147,7 +142,7 @@ Async<> ShellStateAuthenticate::Work() {
   ReportAccountDeletionAtStart();
 }
 
-void ShellStateResolveForceCloudLoad::OnInit() { Injection::Map<CloudSaveAtStart>(make<CloudSaveAtStart>()); }
+void ShellStateResolveForceCloudLoad::OnInit() { Injection::Map<CloudSaveAtStart>(); }
 
 Async<> ShellStateResolveForceCloudLoad::Work() {
   showLoadingProgress(0.15f);

@@ -81,5 +81,20 @@ TEST_F(InjectionTests, EndsTheLastMappedFirstAndForgetsAll) {
   EXPECT_EQ(Injection::Get<First>(context), nullptr);
 }
 
+TEST_F(InjectionTests, LetsGoOfAnInstanceUnderOneTypeOnly) {
+  const Weak<Ocean> ocean = Injection::Map<Ocean>(context, make<Ocean>(1));
+  Injection::Map<ITide>(context, Ref(ocean.get()));
+  Injection::Unmap<Ocean>(context);
+  EXPECT_EQ(Injection::Get<Ocean>(context), nullptr);
+  EXPECT_EQ(Injection::Get<ITide>(context)->height(), 1);
+  Injection::Map<Ocean>(context, make<Ocean>(2));
+  EXPECT_EQ(Injection::Get<Ocean>(context)->height(), 2);
+  Injection::Unmap<ITide>(context);
+  EXPECT_FALSE(ocean);
+  EXPECT_TRUE(console.errors.empty());
+  Injection::Unmap<ITide>(context);
+  EXPECT_EQ(console.errors, std::vector<std::string>{"Type mirrowen::ITide doesn't have a mapped instance"});
+}
+
 }  // namespace
 }  // namespace mirrowen

@@ -25,11 +25,11 @@ void GameplaySolversManager::Initialize() {
   Injection::Map<RetireSolver>(make<RetireSolver>(contexts));
   Injection::Map<EntityCleanupSolver>(make<EntityCleanupSolver>(contexts));
   if (FeatureModel::IsFeatureActive(GameFeature::Core2_Parent)) {
-    Injection::Map<IGeneratorSolver>(make<GeneratorSolver2>());
-    Injection::Map<ISpeedupSolver>(make<SpeedupSolver2>());
+    Injection::Map<IGeneratorSolver, GeneratorSolver2>();
+    Injection::Map<ISpeedupSolver, SpeedupSolver2>();
   } else {
-    Injection::Map<IGeneratorSolver>(make<GeneratorSolver>());
-    Injection::Map<ISpeedupSolver>(make<SpeedupSolver>());
+    Injection::Map<IGeneratorSolver, GeneratorSolver>();
+    Injection::Map<ISpeedupSolver, SpeedupSolver>();
   }
 }
 

@@ -31,13 +31,10 @@
 namespace mirrowen {
 
 std::vector<Ref<IManager>> MakeMapManagers() {
-  const auto map = make<MapManager>();
-  Injection::Map<MapManager>(map);
-  Injection::Map<MapLocationModel>(make<MapLocationModel>());
-  const auto customers = make<MapCustomerManager>();
-  Injection::Map<MapCustomerManager>(customers);
-  const auto guests = make<MetaDynamicCharacterManager>();
-  Injection::Map<MetaDynamicCharacterManager>(guests);
+  const auto map = Injection::Map<MapManager>();
+  Injection::Map<MapLocationModel>();
+  const auto customers = Injection::Map<MapCustomerManager>();
+  const auto guests = Injection::Map<MetaDynamicCharacterManager>();
   return {map, customers, guests};
 }
 

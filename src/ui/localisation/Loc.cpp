@@ -83,7 +83,7 @@ void Loc::Initialise(Ref<const LocalizationSettings> settings, const std::string
   if (isAvailable()) return;
   state.specialFonts.emplace(settings->mainFonts);
   state.settings = std::move(settings);
-  Injection::Map<ILocalisation>(make<Localisation>());
+  Injection::Map<ILocalisation, Localisation>();
   ChangeLanguage(languageCode);
   onLocChanged.raise();
 }
