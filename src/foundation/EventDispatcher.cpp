@@ -1,8 +1,14 @@
 #include "foundation/EventDispatcher.h"
 
+#include <algorithm>
+
 #include "foundation/CollectionUtil.h"
 
 namespace mirrowen {
+
+int32_t EventDispatcher::listenersCount() const {
+  return int32_t(std::ranges::count_if(m_listeners, [](const auto& entry) { return !entry.second.empty(); }));
+}
 
 void EventDispatcher::AddDispatcher(EventDispatcher& nested) {
   if (!contains(m_nestedDispatchers, &nested)) {

@@ -36,6 +36,11 @@ class EventDispatcher : public Object {
     dispatch(typeid(T), event);
   }
 
+  // Drops all listeners. The nested buses go on hearing.
+  void Clear() { m_listeners.clear(); }
+  // The number of event classes that somebody listens to.
+  int32_t listenersCount() const;
+
   void AddDispatcher(EventDispatcher& nested);
   void RemoveDispatcher(EventDispatcher& nested);
 

@@ -63,5 +63,21 @@ TEST_F(EventDispatcherTests, SurvivesAListenerThatEndsTheBus) {
   EXPECT_EQ(heard, "");
 }
 
+TEST_F(EventDispatcherTests, ClearsItsListenersAndKeepsTheNestedBuses) {
+  meta->AddDispatcher(*shell);
+  note<Rain>(*shell, a, "shell");
+  note<Rain>(*meta, a, "one");
+  note<Rain>(*meta, b, "two");
+  note<Storm>(*meta, a, "storm");
+  EXPECT_EQ(meta->listenersCount(), 2);
+  meta->Remove<Storm>(a);
+  EXPECT_EQ(meta->listenersCount(), 1);
+  meta->Add<Storm>(a, [&](const Storm&) { meta->Clear(); });
+  meta->Dispatch(Storm());
+  EXPECT_EQ(meta->listenersCount(), 0);
+  meta->Dispatch(Rain());
+  EXPECT_EQ(heard, "shell ");
+}
+
 }  // namespace
 }  // namespace mirrowen
