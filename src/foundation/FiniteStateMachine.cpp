@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "engine/TypeName.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Log.h"
 
 namespace mirrowen {
@@ -60,7 +61,7 @@ void FiniteStateMachine::AddTransition(const AbstractState& from,
         "FSM " +
         nameOf(*this));
   }
-  if (dynamic_cast<const FsmExitState*>(&from)) {
+  if (dynamic_cast<const IFsmExitState*>(&from)) {
     return Log::Error("You cannot assign a transition from an IFsmExitState state");
   }
   if (std::any_of(
@@ -68,7 +69,9 @@ void FiniteStateMachine::AddTransition(const AbstractState& from,
     return Log::Error("Tried to add Transition " + nameOf(*transition) +
                       " that is already registered in FSM " + nameOf(*this) + ".");
   }
+  if (!contains(m_transitions, transition)) m_transitions.push_back(transition);
   transition->m_from = node->state;
+  transition->m_to = target->state;
   node->ways.push_back({transition, target});
 }
 
@@ -87,6 +90,14 @@ std::vector<Ref<AbstractState>> FiniteStateMachine::GetAllStates() const {
   return states;
 }
 
+std::vector<Ref<AbstractTransition>> FiniteStateMachine::GetActiveTransitions() const {
+  std::vector<Ref<AbstractTransition>> transitions;
+  if (m_current) {
+    for (const Way& way : m_current->ways) transitions.push_back(way.transition);
+  }
+  return transitions;
+}
+
 void FiniteStateMachine::Init() {
   if (m_isInitialised || !m_startState) return;
   for (const auto& node : m_states) node->state->Init();
@@ -98,13 +109,18 @@ void FiniteStateMachine::Init() {
 
 void FiniteStateMachine::Start() {
   if (isRunning()) return Log::Error("The State Machine is already running.");
-  if (m_executionState == ExecutionState::Paused) {
+  if (isPaused()) {
     return Log::Error("The State Machine is Paused, Resume() instead of Start().");
   }
   if (!m_startState) return Log::Error("No start state set in FSM " + nameOf(*this));
   Init();
   setExecutionState(ExecutionState::Running);
   enter(*m_startState);
+}
+
+void FiniteStateMachine::Start(const AbstractState& startState) {
+  SetStartState(startState);
+  Start();
 }
 
 void FiniteStateMachine::Update() {
@@ -114,7 +130,7 @@ void FiniteStateMachine::Update() {
 
   if (m_current->ways.empty()) {
     if (!m_current->state->isComplete()) return;
-    const bool exit = dynamic_cast<const FsmExitState*>(m_current->state.get());
+    const bool exit = dynamic_cast<const IFsmExitState*>(m_current->state.get());
     leave();
     return setExecutionState(exit ? ExecutionState::Complete : ExecutionState::Stopped);
   }
@@ -127,13 +143,13 @@ void FiniteStateMachine::Update() {
 }
 
 void FiniteStateMachine::Pause() {
-  if (m_executionState == ExecutionState::Paused) return;
+  if (isPaused()) return;
   if (!isRunning()) throw std::logic_error("Cannot pause a FSM that isn't running.");
   setExecutionState(ExecutionState::Paused);
 }
 
 void FiniteStateMachine::Resume() {
-  if (m_executionState == ExecutionState::Paused) setExecutionState(ExecutionState::Running);
+  if (isPaused()) setExecutionState(ExecutionState::Running);
 }
 
 void FiniteStateMachine::Stop() {
@@ -190,8 +206,7 @@ void AbstractNestedFsmState::OnEnable() {
 void AbstractNestedFsmState::OnDisable() {
   if (!m_nestedFsm) return;
   m_nestedFsm->onExecutionStateChanged.remove(*this);
-  const ExecutionState state = m_nestedFsm->executionState();
-  if (state == ExecutionState::Running || state == ExecutionState::Paused) m_nestedFsm->Stop();
+  if (m_nestedFsm->isRunning() || m_nestedFsm->isPaused()) m_nestedFsm->Stop();
 }
 
 void AbstractNestedFsmState::OnUpdate() {

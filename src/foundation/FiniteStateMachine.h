@@ -45,11 +45,12 @@ class AbstractTransition : public Object {
 
  protected:
   AbstractState& from() const { return *m_from; }
+  AbstractState& to() const { return *m_to; }
 
  private:
   friend class FiniteStateMachine;
 
-  Weak<AbstractState> m_from;
+  Weak<AbstractState> m_from, m_to;
 };
 
 // The usual way on: open when the state is done.
@@ -58,8 +59,12 @@ class StateCompletedTransition final : public AbstractTransition {
   bool Validate() override { return from().isComplete(); }
 };
 
-// Ends the machine as a whole as soon as it is entered.
-class FsmExitState final : public AbstractState {
+// What a state is beside its own class to complete the machine as a whole once it is done. No way leads out
+// of it.
+struct IFsmExitState {};
+
+// Completes the machine as soon as it is entered.
+class FsmExitState final : public AbstractState, public IFsmExitState {
  protected:
   void OnEnable() override { EndState(); }
 };
@@ -92,10 +97,15 @@ class FiniteStateMachine : public Object {
   }
   void SetStartState(const AbstractState& state);
   std::vector<Ref<AbstractState>> GetAllStates() const;
+  // Each once, in the order in which they were added.
+  const std::vector<Ref<AbstractTransition>>& GetAllTransitions() const { return m_transitions; }
+  // Those out of the current state.
+  std::vector<Ref<AbstractTransition>> GetActiveTransitions() const;
 
   // Start does this where it has not been done.
   void Init();
   void Start();
+  void Start(const AbstractState& startState);
   void Update();
   void Pause();
   void Resume();
@@ -104,6 +114,8 @@ class FiniteStateMachine : public Object {
   AbstractState* currentState() const { return m_current ? m_current->state.get() : nullptr; }
   ExecutionState executionState() const { return m_executionState; }
   bool isRunning() const { return m_executionState == ExecutionState::Running; }
+  bool isPaused() const { return m_executionState == ExecutionState::Paused; }
+  bool isInitialised() const { return m_isInitialised; }
 
  private:
   struct Node;
@@ -123,6 +135,7 @@ class FiniteStateMachine : public Object {
   void setExecutionState(ExecutionState state);
 
   std::vector<std::unique_ptr<Node>> m_states;
+  std::vector<Ref<AbstractTransition>> m_transitions;
   Node* m_startState = nullptr;
   Node* m_current = nullptr;
   ExecutionState m_executionState = ExecutionState::Stopped;

@@ -146,5 +146,25 @@ TEST_F(FiniteStateMachineTests, RefusesWhatCannotWork) {
   EXPECT_FALSE(a->isComplete());
 }
 
+TEST_F(FiniteStateMachineTests, CompletesWithAnExitStateThatHasWorkToDo) {
+  struct LastWork : CountedState, IFsmExitState {
+    using CountedState::CountedState;
+  };
+  const auto a = step("a", 1);
+  const Ref<LastWork> last = make<LastWork>(diary, "last", 2);
+  machine.AddState(last);
+  machine.AddTransition<StateCompletedTransition>(*a, *last);
+  machine.AddTransition<StateCompletedTransition>(*last, *a);
+  EXPECT_EQ(console.errors,
+            std::vector<std::string>{"You cannot assign a transition from an IFsmExitState state"});
+  machine.Start(*a);
+  EXPECT_EQ(machine.GetActiveTransitions(), machine.GetAllTransitions());
+  for (int frame = 0; frame < 2; ++frame) machine.Update();
+  EXPECT_TRUE(machine.isRunning());
+  machine.Update();
+  EXPECT_EQ(machine.executionState(), ExecutionState::Complete);
+  EXPECT_TRUE(machine.GetActiveTransitions().empty());
+}
+
 }  // namespace
 }  // namespace mirrowen
