@@ -19,19 +19,29 @@ class AbstractModuleState : public AbstractNestedFsmState {
 
   virtual bool takeTask(IModuleTask& task) = 0;
   virtual void updateTasks() = 0;
-  // Asked at the end of each frame: without a machine of its own, a state is done after the first.
-  virtual bool VerifyStateCompletion() { return !m_nestedFsm || m_isNestedFsmComplete; }
+  // Whether updateTasks() calls the Update that the task has as a state task, too.
+  virtual bool updates(IModuleTask& /*task*/) const { return false; }
+  // Asked at the end of each frame: without tasks that take longer and a machine of its own, a state is done
+  // after the first.
+  virtual bool VerifyStateCompletion() {
+    return !m_hasRunningTasks && (!m_nestedFsm || m_isNestedFsmComplete);
+  }
 
   void OnEnable() override;
+  void OnDisable() override;
   void OnUpdate() override;
 
  private:
   void OnNestedFsmComplete() final { m_isNestedFsmComplete = true; }
+  void updateStateTasks();
 
+  std::vector<Weak<IModuleTask>> m_stateTasks;
+  bool m_isFirstFrame = false;
+  bool m_hasRunningTasks = false;
   bool m_isNestedFsmComplete = false;
 };
 
-// Works through the tasks that are a T.
+// Works through the tasks that are a T, and those attached to them.
 template <class T>
 class ModuleState : public AbstractModuleState {
  protected:
@@ -42,7 +52,7 @@ class ModuleState : public AbstractModuleState {
   bool takeTask(IModuleTask& task) final {
     T* const wanted = dynamic_cast<T*>(&task);
     if (wanted) m_tasks.push_back(wanted);
-    return wanted != nullptr;
+    return wanted || dynamic_cast<IStateAttachedTask<T>*>(&task);
   }
   void updateTasks() final {
     for (const Weak<T>& task : m_tasks) {
@@ -62,6 +72,7 @@ class UpdateModuleState : public ModuleState<IUpdateTask> {
 
  protected:
   void UpdateTask(IUpdateTask& task) override { task.Update(); }
+  bool updates(IModuleTask& task) const override { return dynamic_cast<IUpdateTask*>(&task); }
   bool VerifyStateCompletion() override { return false; }
 };
 

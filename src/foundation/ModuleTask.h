@@ -40,4 +40,45 @@ struct IApplicationPauseTask {
   virtual void OnApplicationUnpause() = 0;
 };
 
+// What a task may do in the states that take it, whatever else they want of it. A task that is busy for a
+// while is a full one: it is enabled and disabled with its state, which is not done before the task says so.
+//
+// With a T, the task joins every state that works through tasks of that kind, though it is none itself:
+//
+//   class CurtainTask : public IModuleTask, public IFullStateTask<IMetaUpdateTask> { … };
+template <class T>
+struct IStateAttachedTask {};
+
+// Once, in the first frame after the state was entered.
+template <class T = void>
+struct IStateTask;
+template <>
+struct IStateTask<> {
+  virtual void Execute() = 0;
+};
+template <class T>
+struct IStateTask : IStateTask<>, IStateAttachedTask<T> {};
+
+// In every frame of the state.
+template <class T = void>
+struct IStateUpdateTask;
+template <>
+struct IStateUpdateTask<> {
+  virtual void Update() = 0;
+};
+template <class T>
+struct IStateUpdateTask : IStateUpdateTask<>, IStateAttachedTask<T> {};
+
+// Until it is completed.
+template <class T = void>
+struct IFullStateTask;
+template <>
+struct IFullStateTask<> : IStateUpdateTask<> {
+  virtual void Enable() = 0;
+  virtual void Disable() = 0;
+  virtual bool isCompleted() const = 0;
+};
+template <class T>
+struct IFullStateTask : IFullStateTask<>, IStateAttachedTask<T> {};
+
 }  // namespace mirrowen

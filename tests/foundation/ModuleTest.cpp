@@ -150,5 +150,53 @@ TEST(ModuleManager, MayLetAModuleGoWhileThatIsUpdated) {
   EXPECT_FALSE(town);
 }
 
+// Joins the watering, though it waters nothing, and takes three frames for it.
+class Song : public IModuleTask, public IStateTask<IWaterTask>, public IFullStateTask<IWaterTask> {
+  void Execute() override { diary += "listen "; }
+  void Enable() override {
+    diary += "stage ";
+    m_verses = 3;
+  }
+  void Update() override { diary += std::to_string(m_verses--) + " "; }
+  bool isCompleted() const override { return m_verses == 0; }
+  void Disable() override { diary += "bow "; }
+
+  int m_verses = 0;
+};
+
+TEST(ModuleState, IsNotDoneBeforeItsTasksAre) {
+  struct Concert : ModuleState<IWaterTask> {
+    void UpdateTask(IWaterTask& task) override { task.Water(); }
+  };
+  const Ref<Song> song = make<Song>();
+  const Ref<Hose> hose = make<Hose>();
+  const Ref<Guard> guard = make<Guard>();
+  const Ref<Concert> concert = make<Concert>();
+  EXPECT_TRUE(concert->AddTask(*song));
+  EXPECT_TRUE(concert->AddTask(*hose));
+  EXPECT_FALSE(concert->AddTask(*guard));
+  concert->Init();
+  for (int evening = 0; evening < 2; ++evening) {
+    concert->Enable();
+    while (!concert->isComplete()) concert->Update();
+    concert->Disable();
+    EXPECT_EQ(takeDiary(), "stage listen water 3 water 2 water 1 bow ");
+  }
+}
+
+// The step of the module and the state task have one Update between them.
+TEST(ModuleState, UpdatesATaskOnceAFrame) {
+  class Clock : public IModuleTask, public IUpdateTask, public IStateUpdateTask<> {
+    void Update() override { diary += "tick "; }
+  };
+  const Ref<Clock> clock = make<Clock>();
+  const Ref<UpdateModuleState> state = make<UpdateModuleState>();
+  state->AddTask(*clock);
+  state->Init();
+  state->Enable();
+  state->Update();
+  EXPECT_EQ(takeDiary(), "tick ");
+}
+
 }  // namespace
 }  // namespace mirrowen
