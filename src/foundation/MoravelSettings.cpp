@@ -28,6 +28,13 @@ T numberFrom(std::string_view text) {
   return value;
 }
 
+bool isTrue(const std::string& key, const std::string& value, bool reports) {
+  const bool isTrue = strcasecmp(value.c_str(), "true") == 0;
+  if (reports && !isTrue && strcasecmp(value.c_str(), "false") != 0)
+    Log::Error("The setting " + key + " can be true or false, not \"" + value + "\", which counts as false");
+  return isTrue;
+}
+
 }  // namespace
 
 void MoravelSettings::Load(std::string_view text) {
@@ -51,11 +58,7 @@ std::string MoravelSettings::GetText(const std::string& key, const std::string& 
 bool MoravelSettings::GetBool(const std::string& key, bool otherwise) const {
   const bool isNew = !m_read.contains(key);
   const std::string* value = find(key);
-  if (!value) return otherwise;
-  const bool isTrue = strcasecmp(value->c_str(), "true") == 0;
-  if (isNew && !isTrue && strcasecmp(value->c_str(), "false") != 0)
-    Log::Error("The setting " + key + " can be true or false, not \"" + *value + "\", which counts as false");
-  return isTrue;
+  return value ? isTrue(key, *value, isNew) : otherwise;
 }
 
 int32_t MoravelSettings::GetInt(const std::string& key, int32_t otherwise) const {
@@ -68,18 +71,45 @@ float MoravelSettings::GetFloat(const std::string& key, float otherwise) const {
   return value ? numberFrom<float>(*value) : otherwise;
 }
 
-std::vector<std::string> MoravelSettings::GetList(const std::string& key) const {
+template <class T>
+std::vector<T> MoravelSettings::GetList(const std::string& key) const {
+  const bool isNew = !m_read.contains(key);
   const std::string value = GetText(key);
-  std::vector<std::string> list;
-  for (std::string_view rest = value; !rest.empty();) list.emplace_back(trim(takePart(rest, ',')));
+  std::vector<T> list;
+  for (std::string_view rest = value; !rest.empty();) {
+    const std::string element(trim(takePart(rest, ',')));
+    if constexpr (std::is_same_v<T, std::string>) {
+      list.push_back(element);
+    } else if constexpr (std::is_same_v<T, bool>) {
+      list.push_back(isTrue(key, element, isNew));
+    } else {
+      list.push_back(numberFrom<T>(element));
+    }
+  }
   return list;
 }
+
+template std::vector<std::string> MoravelSettings::GetList(const std::string&) const;
+template std::vector<bool> MoravelSettings::GetList(const std::string&) const;
+template std::vector<int32_t> MoravelSettings::GetList(const std::string&) const;
+template std::vector<float> MoravelSettings::GetList(const std::string&) const;
 
 std::vector<std::string> MoravelSettings::GetUnreadKeys() const {
   std::vector<std::string> keys;
   for (const auto& [key, value] : m_properties)
     if (!m_read.contains(key)) keys.push_back(key);
   return keys;
+}
+
+std::string MoravelSettings::ToText() const {
+  std::string text;
+  for (const auto& [key, value] : m_properties) {
+    if (value.empty()) continue;
+    text += key + " = " + value;
+    // A blank keeps the next line from continuing this one.
+    text += value.back() == '\\' ? " \n" : "\n";
+  }
+  return text;
 }
 
 const std::string* MoravelSettings::find(const std::string& key) const {

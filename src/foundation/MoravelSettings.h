@@ -30,9 +30,13 @@ class MoravelSettings : public Object {
   bool GetBool(const std::string& key, bool otherwise = false) const;
   int32_t GetInt(const std::string& key, int32_t otherwise = 0) const;
   float GetFloat(const std::string& key, float otherwise = 0) const;
-  std::vector<std::string> GetList(const std::string& key) const;
+  // Each element reads like a single value of its kind: std::string, bool, int32_t or float.
+  template <class T = std::string>
+  std::vector<T> GetList(const std::string& key) const;
   // What nobody has asked for yet. At the end of a run it was misspelt, or meant for another build.
   std::vector<std::string> GetUnreadKeys() const;
+  // What Load reads back, without empty values. It holds the keys of services: for no log and no report.
+  std::string ToText() const;
 
  private:
   const std::string* find(const std::string& key) const;

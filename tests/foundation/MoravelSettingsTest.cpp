@@ -37,5 +37,19 @@ TEST(MoravelSettings, KeepsTheFirstValueOfAKey) {
             (std::vector<std::string>{"Property a has been defined multiple times. Skipping"}));
 }
 
+TEST(MoravelSettings, WritesWhatItReadsBack) {
+  MoravelSettings settings, copy;
+  settings.Load("folder = C:\\games\\\r\nbits = 1, 2.5 ,x\nempty =\non = True,no, false\na = b = c");
+  EXPECT_EQ(settings.ToText(), "a = b = c\nbits = 1, 2.5 ,x\nfolder = C:\\games\\ \non = True,no, false\n");
+  copy.Load(settings.ToText());
+  EXPECT_EQ(copy.ToText(), settings.ToText());
+
+  engine::ConsoleRecorder console;
+  EXPECT_EQ(copy.GetList<int32_t>("bits"), (std::vector<int32_t>{1, 2, 0}));
+  EXPECT_EQ(copy.GetList<float>("bits"), (std::vector<float>{1, 2.5f, 0}));
+  EXPECT_EQ(copy.GetList<bool>("on"), (std::vector<bool>{true, false, false}));
+  EXPECT_EQ(console.errors.size(), 1u);
+}
+
 }  // namespace
 }  // namespace mirrowen
