@@ -58,6 +58,12 @@ EncryptedSerializer::EncryptedSerializer(const std::filesystem::path& keyFile) {
     throw std::runtime_error(keyFile.string() + " holds no key");
 }
 
+EncryptedSerializer::EncryptedSerializer(std::string_view key, std::string_view vector)
+    : m_keyAndVector(std::string(key).append(vector)) {
+  if (key.size() != KeySize || vector.size() != BlockSize)
+    throw std::invalid_argument("the key and the vector take 16 bytes each");
+}
+
 void EncryptedSerializer::SaveEncrypted(const std::filesystem::path& file, std::string_view contents) const {
   const std::optional<std::string> encrypted = runCipher(Direction::Encrypt, m_keyAndVector, contents);
   if (!encrypted) throw std::runtime_error("can't encrypt " + file.string());

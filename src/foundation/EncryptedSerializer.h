@@ -12,6 +12,8 @@ namespace mirrowen {
 class EncryptedSerializer {
  public:
   explicit EncryptedSerializer(const std::filesystem::path& keyFile);
+  // For files of another tool or installation. Throws for other lengths.
+  EncryptedSerializer(std::string_view key, std::string_view vector);
 
   void SaveEncrypted(const std::filesystem::path& file, std::string_view contents) const;
   // Throws for a file that is missing, was written with another key, or is damaged.

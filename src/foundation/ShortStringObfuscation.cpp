@@ -18,7 +18,7 @@ std::string ShortStringObfuscation::EncodeDecodeBackendIdSupportCode(std::string
   for (char& c : result) {
     if (c >= 'a' && c <= 'z') c = char(c - 'a' + 'A');
   }
-  const bool isCode = result.starts_with(supportPrefix);
+  const bool isCode = IsSupportString(result);
   if (isCode) result.erase(0, supportPrefix.size());
 
   const size_t count = supportedCharacters.size();
@@ -29,6 +29,10 @@ std::string ShortStringObfuscation::EncodeDecodeBackendIdSupportCode(std::string
   }
   std::ranges::reverse(result);
   return isCode ? result : std::string(supportPrefix) + result;
+}
+
+bool ShortStringObfuscation::IsSupportString(std::string_view text) {
+  return text.starts_with(supportPrefix);
 }
 
 }  // namespace mirrowen

@@ -14,6 +14,7 @@ class ShortStringObfuscation {
 
   // The support code of an id, or the id, in capitals, of a support code.
   static std::string EncodeDecodeBackendIdSupportCode(std::string_view text);
+  static bool IsSupportString(std::string_view text);
 };
 
 }  // namespace mirrowen

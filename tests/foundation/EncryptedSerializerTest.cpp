@@ -26,6 +26,7 @@ TEST_F(EncryptedSerializerTests, ReadsAes128CbcWithPadding) {
   engine::replaceFile(key, "0123456789abcdeffedcba9876543210");
   engine::replaceFile(file, "\x42\xcf\xdf\x3a\xe7\x09\xf7\xc6\xca\x6f\xdf\x5f\x04\xa2\xcc\x6b");
   EXPECT_EQ(EncryptedSerializer(key).LoadEncrypted(file), "{\"coins\":5}");
+  EXPECT_EQ(EncryptedSerializer("0123456789abcdef", "fedcba9876543210").LoadEncrypted(file), "{\"coins\":5}");
 }
 
 TEST_F(EncryptedSerializerTests, ThrowsForWhatItCannotRead) {
@@ -35,6 +36,7 @@ TEST_F(EncryptedSerializerTests, ThrowsForWhatItCannotRead) {
   EXPECT_THROW(EncryptedSerializer(key).LoadEncrypted(file), std::runtime_error);
   engine::replaceFile(key, "short");
   EXPECT_THROW(EncryptedSerializer{key}, std::runtime_error);
+  EXPECT_THROW(EncryptedSerializer("0123456789abcdef0", "123456789abcdef"), std::invalid_argument);
 }
 
 }  // namespace
