@@ -75,7 +75,15 @@ class EntityReferenceList : public Object {
     return std::find(m_list.begin(), m_list.end(), &entity) != m_list.end();
   }
 
-  void Add(TEntity& entity) {
+  // -1 for an entity that is not in the list.
+  int32_t IndexOf(const TEntity& entity) const {
+    const auto found = std::find(m_list.begin(), m_list.end(), &entity);
+    return found == m_list.end() ? -1 : int32_t(found - m_list.begin());
+  }
+
+  void Add(TEntity& entity) { Insert(m_list.size(), entity); }
+  // An index past the end makes it the last.
+  void Insert(size_t index, TEntity& entity) {
     if (!Contains(entity)) {
       entity.onDestroyed.add(*this, [this](Entity& destroyed) {
         auto& lost = static_cast<TEntity&>(destroyed);
@@ -84,23 +92,31 @@ class EntityReferenceList : public Object {
         onReferenceLost.raise(lost);
       });
     }
-    m_list.push_back(&entity);
+    m_list.insert(m_list.begin() + ptrdiff_t(std::min(index, m_list.size())), Weak<TEntity>(&entity));
   }
   void AddRange(const std::vector<TEntity*>& entities) {
     for (TEntity* entity : entities) Add(*entity);
   }
   // Removes the first occurrence; false when there is none.
   bool Remove(TEntity& entity) {
-    const auto found = std::find(m_list.begin(), m_list.end(), &entity);
-    if (found == m_list.end()) return false;
-    m_list.erase(found);
+    const int32_t index = IndexOf(entity);
+    if (index >= 0) RemoveAt(size_t(index));
+    return index >= 0;
+  }
+  void RemoveAt(size_t index) {
+    TEntity& entity = *m_list.at(index);
+    m_list.erase(m_list.begin() + ptrdiff_t(index));
     if (!Contains(entity)) entity.onDestroyed.remove(*this);
-    return true;
   }
   void Clear() {
     for (const Weak<TEntity>& entity : std::exchange(m_list, {})) {
       if (entity) entity->onDestroyed.remove(*this);
     }
+  }
+  // In place of all that it holds.
+  void setEntities(const std::vector<TEntity*>& entities) {
+    Clear();
+    AddRange(entities);
   }
 
  private:
@@ -152,6 +168,11 @@ class AbstractEntityCollectionComponent {
     for (TEntity* entity : entities) AddEntity(*entity);
   }
   void Clear() { m_list.Clear(); }
+  // In place of all that it holds.
+  void setEntities(const std::vector<TEntity*>& entities) {
+    Clear();
+    AddEntities(entities);
+  }
 
  private:
   EntityReferenceList<TEntity> m_list;

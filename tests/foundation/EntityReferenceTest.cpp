@@ -104,5 +104,19 @@ TEST_F(EntityReferenceTests, AComponentIsEmptiedInSilence) {
   EXPECT_EQ(targets.count(), 0u);
 }
 
+TEST_F(EntityReferenceTests, AListWatchesWhatIsPutInItsMiddle) {
+  EntityReferenceList<Tulip> list;
+  list.setEntities({&a, &a});
+  list.Insert(1, b);
+  EXPECT_EQ(list.entities(), (std::vector<Tulip*>{&a, &b, &a}));
+  EXPECT_EQ(list.IndexOf(b), 1);
+  list.RemoveAt(0);
+  b.end();
+  EXPECT_EQ(list.entities(), std::vector<Tulip*>{&a});
+  EXPECT_EQ(list.IndexOf(b), -1);
+  a.end();
+  EXPECT_EQ(list.count(), 0u);
+}
+
 }  // namespace
 }  // namespace mirrowen
