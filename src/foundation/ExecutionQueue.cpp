@@ -35,6 +35,10 @@ Async<> AbstractQueueItem::watch(Async<> work) {
 void AbstractQueueItem::setCommand(ExecutionQueueCommand command) {
   if (command == m_command) return;
   m_command = command;
+  Reset();
+}
+
+void AbstractQueueItem::Reset() {
   m_state = ExecutionQueueState::Stopped;
   m_result = ExecutionQueueResult::None;
 }
@@ -52,6 +56,10 @@ void AbstractQueueItem::End(ExecutionQueueResult result) {
   std::exchange(onComplete, {}).tell(*this);
 }
 
+void AbstractExecutionQueue::Add(const std::vector<Ref<AbstractQueueItem>>& items) {
+  for (const auto& item : items) Add(item);
+}
+
 void AbstractExecutionQueue::Insert(size_t index, const Ref<AbstractQueueItem>& item) {
   if (contains(m_items, item)) return;
   index = std::min(index, m_items.size());
@@ -61,9 +69,28 @@ void AbstractExecutionQueue::Insert(size_t index, const Ref<AbstractQueueItem>& 
   ProcessQueue();
 }
 
+void AbstractExecutionQueue::Remove(const AbstractQueueItem& item) {
+  const auto found = std::find(m_items.begin(), m_items.end(), &item);
+  if (found == m_items.end()) return;
+  if (found - m_items.begin() < std::ptrdiff_t(m_next)) --m_next;
+  const Ref<AbstractQueueItem> removed = *found;
+  m_items.erase(found);
+  if (std::erase(m_currentItems, removed) == 0) return;
+  removed->onComplete.remove(*this);
+  ProcessQueue();
+}
+
 void AbstractExecutionQueue::Clear() {
   m_items.clear();
   m_next = 0;
+}
+
+std::vector<Ref<AbstractQueueItem>> AbstractExecutionQueue::GetCompletedItems() const {
+  std::vector<Ref<AbstractQueueItem>> completed;
+  for (const auto& item : m_items) {
+    if (item->state() == ExecutionQueueState::Completed) completed.push_back(item);
+  }
+  return completed;
 }
 
 void AbstractExecutionQueue::Execute() {
@@ -96,7 +123,8 @@ void AbstractExecutionQueue::ProcessQueue() {
           "Something went wrong: an item of the queue stopped right after it was started. Items only end.");
       break;
     }
-    isFailed = !ignoreFailedItems && item->result() == ExecutionQueueResult::Fail;
+    // One that has left the queue meanwhile fails alone.
+    isFailed = !ignoreFailedItems && item->result() == ExecutionQueueResult::Fail && contains(m_items, item);
     isPaused = isRunning() && pausesHere(passBegan);
   }
   m_isProcessing = false;

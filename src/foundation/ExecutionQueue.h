@@ -43,6 +43,8 @@ class AbstractQueueItem : public Object {
   // Asks the item to jump to its end; false when it can't.
   virtual bool Skip() { return false; }
   void End(ExecutionQueueResult result = ExecutionQueueResult::Success);
+  // As if it had never run: its queue runs it again at its next start. Nobody is told.
+  void Reset();
 
  protected:
   virtual void Execute() = 0;
@@ -81,12 +83,18 @@ class AbstractExecutionQueue : public AbstractQueueItem {
 
   // An item that is in the list already is not added again.
   void Add(const Ref<AbstractQueueItem>& item) { Insert(m_items.size(), item); }
+  void Add(const std::vector<Ref<AbstractQueueItem>>& items);
   void Insert(size_t index, const Ref<AbstractQueueItem>& item);
+  // A running item goes on, but the queue waits for it no longer.
+  void Remove(const AbstractQueueItem& item);
   // Running items go on, and the queue still waits for them.
   void Clear();
   bool empty() const { return m_items.empty(); }
+  size_t itemCount() const { return m_items.size(); }
   // As they are now: who walks them may change the queue.
   std::vector<Ref<AbstractQueueItem>> GetItems() const { return m_items; }
+  // However they ended.
+  std::vector<Ref<AbstractQueueItem>> GetCompletedItems() const;
 
  protected:
   virtual void OnStart() {}
@@ -126,6 +134,7 @@ class CancellableExecutionQueue : public AbstractExecutionQueue {
 class SkippableExecutionQueue : public AbstractExecutionQueue {
  public:
   void SetCannotSkip() { m_canSkip = false; }
+  bool CanSkip() const { return m_canSkip; }
   // Skips all that runs. When all of it agreed, the queue ends, whatever was still to come.
   bool Skip() override;
 

@@ -29,6 +29,7 @@ class LoadAddressableQueueItem : public AbstractQueueItem {
   explicit LoadAddressableQueueItem(const Guid& asset);
   ~LoadAddressableQueueItem() override;
 
+  const Guid& assetReference() const { return m_asset; }
   // The loaded asset, or null when it is not there or no T.
   template <class T>
   T* Asset() const {

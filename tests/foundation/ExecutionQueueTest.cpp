@@ -188,5 +188,48 @@ TEST_F(ExecutionQueueTests, MayBeDroppedByItsListener) {
   EXPECT_FALSE(queue);
 }
 
+TEST_F(ExecutionQueueTests, GoesOnWithoutAnItemThatIsTakenOut) {
+  std::vector<Ref<AbstractQueueItem>> steps;
+  for (const char* name : {"1", "2", "3", "4", "5"}) steps.push_back(make<Step>(diary, name));
+  queue->Add(steps);
+  queue->Add(steps);
+  EXPECT_EQ(queue->itemCount(), 5u);
+  noteEnd(*queue);
+  queue->Start();
+  steps[0]->End();
+  queue->Remove(*steps[0]);
+  queue->Remove(*steps[3]);
+  EXPECT_EQ(takeDiary(), "1 2 ");
+  queue->Remove(*steps[1]);
+  EXPECT_EQ(takeDiary(), "3 ");
+  steps[1]->End(Result::Fail);
+  queue->Remove(*steps[1]);
+  EXPECT_EQ(takeDiary(), "");
+  steps[2]->End();
+  EXPECT_EQ(queue->GetCompletedItems(), std::vector{steps[2]});
+  steps[4]->End();
+  EXPECT_EQ(takeDiary(), "5 =success ");
+
+  steps[2]->Reset();
+  queue->Start();
+  EXPECT_EQ(takeDiary(), "3 ");
+}
+
+TEST_F(ExecutionQueueTests, GoesOnAfterAnItemThatLeavesAndFails) {
+  struct Deserter : AbstractQueueItem {
+    explicit Deserter(AbstractExecutionQueue& queue) : queue(queue) {}
+    void Execute() override {
+      queue.Remove(*this);
+      End(Result::Fail);
+    }
+    AbstractExecutionQueue& queue;
+  };
+  queue->Add(make<Deserter>(*queue));
+  step(*queue, "a", Result::Success);
+  noteEnd(*queue);
+  queue->Start();
+  EXPECT_EQ(takeDiary(), "a =success ");
+}
+
 }  // namespace
 }  // namespace mirrowen
