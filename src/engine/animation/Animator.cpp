@@ -11,7 +11,7 @@ namespace engine {
 COMPONENT_STRUCT(AnimatorParameter, m_name, m_type, m_default)
 COMPONENT_STRUCT(AnimatorCondition, m_parameter, m_test, m_value)
 COMPONENT_STRUCT(AnimatorWay, m_to, m_when, m_afterMotion)
-COMPONENT_STRUCT(AnimatorState, m_name, m_motion, m_ways, m_mark)
+COMPONENT_STRUCT(AnimatorState, m_name, m_motion, m_ways, m_mark, m_doNotInterruptWithSelf)
 COMPONENT_TYPE(Animator, Component, (m_parameters, m_states, m_fromAnywhere, m_speed))
 
 bool Animator::has(std::string_view parameter) const {
@@ -57,9 +57,16 @@ void Animator::resetParameters() {
   if (has("Reset")) setTrigger("Reset");
 }
 
-void Animator::play(std::string_view state) {
+void Animator::play(std::string_view state, float normalizedTime) {
   m_requested = state;
+  m_requestedTime = normalizedTime;
   if (running()) update();
+}
+
+void Animator::clearState() {
+  if (running()) return;
+  m_requested.clear();
+  m_requestedTime = 0;
 }
 
 void Animator::onEnabled() {
@@ -95,10 +102,11 @@ void Animator::update() {
       m_requested = way->m_to;
     }
     const std::string name = std::exchange(m_requested, {});
+    const float time = std::exchange(m_requestedTime, 0);
     const auto next = std::ranges::find_if(m_states, [&](const auto& s) { return s.m_name == name; });
     if (next == m_states.end()) return;
-    leave();
-    enter(*next);
+    leave(&*next);
+    enter(*next, time);
   }
 }
 
@@ -134,22 +142,25 @@ bool Animator::holds(const AnimatorWay& way) const {
   });
 }
 
-void Animator::enter(const AnimatorState& state) {
+void Animator::enter(const AnimatorState& state, float normalizedTime) {
   m_state = &state;
-  if (state.m_motion) {
-    state.m_motion->m_speed = m_speed;
-    state.m_motion->setTime(0);
-    state.m_motion->play();
+  PlayableDirector* const motion = state.m_motion.get();
+  if (motion && !(state.m_doNotInterruptWithSelf && motion->playing())) {
+    motion->m_speed = m_speed;
+    motion->setTime(0);
+    motion->play();
+    if (normalizedTime > 0) motion->setTime(normalizedTime * motion->duration());
   }
   for (const Ref<Component>& component : std::vector(object().components())) {
     if (auto* listener = dynamic_cast<AnimatorListener*>(component.get())) listener->animatorEntered(state);
   }
 }
 
-void Animator::leave() {
+void Animator::leave(const AnimatorState* next) {
   const AnimatorState* const state = std::exchange(m_state, nullptr);
   if (!state) return;
-  if (state->m_motion) state->m_motion->stop();
+  const bool goesOn = next && next->m_doNotInterruptWithSelf && next->m_motion == state->m_motion;
+  if (state->m_motion && !goesOn) state->m_motion->stop();
   for (const Ref<Component>& component : std::vector(object().components())) {
     if (auto* listener = dynamic_cast<AnimatorListener*>(component.get())) listener->animatorLeft(*state);
   }

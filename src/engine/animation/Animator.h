@@ -44,6 +44,8 @@ struct AnimatorState {
   std::vector<AnimatorWay> m_ways;
   // Says what the state means, for those who wait for it: "shown", "hidden".
   std::string m_mark;
+  // A motion that plays already, because the state before has the same, goes on from where it is.
+  bool m_doNotInterruptWithSelf = false;
 };
 
 // What a component beside an animator is, beside its own class, to hear where the animator goes.
@@ -84,8 +86,11 @@ class Animator final : public Component {
   // Every value to its default, then the trigger "Reset".
   void resetParameters();
 
-  // Goes there at once, or as soon as the animator is on.
-  void play(std::string_view state);
+  // Goes there at once, or as soon as the animator is on. The motion begins that far on its way, from 0 to 1:
+  // for what is to stand there as if it had moved long ago.
+  void play(std::string_view state, float normalizedTime = 0);
+  // Forgets what play() asked for while the animator is off.
+  void clearState();
   // Null while the animator is off.
   const AnimatorState* state() const { return m_state; }
 
@@ -109,11 +114,12 @@ class Animator final : public Component {
   void update() override;
   const AnimatorWay* findOpenWay() const;
   bool holds(const AnimatorWay& way) const;
-  void enter(const AnimatorState& state);
-  void leave();
+  void enter(const AnimatorState& state, float normalizedTime);
+  void leave(const AnimatorState* next = nullptr);
 
   std::vector<Value> m_values;
   std::string m_requested;
+  float m_requestedTime = 0;
   const AnimatorState* m_state = nullptr;
   bool m_isResting = false;
   bool m_isMotionHeld = false;

@@ -3,6 +3,7 @@
 #include "engine/World.h"
 #include "engine/animation/Animator.h"
 #include "engine/assets/Template.h"
+#include "engine/timeline/PlayableDirector.h"
 
 namespace engine {
 namespace {
@@ -94,6 +95,42 @@ TEST_F(AnimatorTest, GoesWhereItIsToldAndForgetsItsValues) {
   animator->resetParameters();
   EXPECT_EQ(animator->getInteger("Level"), 3);
   EXPECT_FALSE(animator->getBool("Show"));
+}
+
+TEST_F(AnimatorTest, MayBeginInTheMiddleOfAMotion) {
+  const PlayableDirector& motion = *animator->m_states[1].m_motion;
+  animator->play("Shown");
+  animator->clearState();
+  animator->object().setActive(true);
+  EXPECT_EQ(diary->take(), "Hidden ");
+  animator->object().setActive(false);
+
+  animator->play("Appearing", 0.75f);
+  animator->object().setActive(true);
+  animator->clearState();
+  EXPECT_EQ(diary->take(), "Appearing ");
+  EXPECT_EQ(motion.time(), 0.75);
+  runFrame();
+  runFrame(0.3);
+  runFrame();
+  EXPECT_EQ(diary->take(), "Shown ");
+}
+
+TEST_F(AnimatorTest, TwoStatesMayShareAMotionWithoutAJump) {
+  const PlayableDirector& motion = *animator->m_states[1].m_motion;
+  animator->m_states[3].m_motion = animator->m_states[1].m_motion;
+  animator->object().setActive(true);
+  for (const bool goesOn : {true, false}) {
+    animator->m_states[3].m_doNotInterruptWithSelf = goesOn;
+    animator->m_states[3].m_ways.clear();
+    animator->play("Appearing", 0.5f);
+    animator->play("Struck");
+    EXPECT_EQ(motion.time(), goesOn ? 0.5 : 0);
+    EXPECT_TRUE(motion.playing());
+    animator->play("Hidden");
+    EXPECT_FALSE(motion.playing());
+  }
+  EXPECT_EQ(diary->take(), "Hidden Appearing Struck Hidden Appearing Struck Hidden ");
 }
 
 }  // namespace
