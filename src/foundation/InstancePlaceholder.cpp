@@ -17,6 +17,8 @@ void AbstractInstancePlaceholder::Link(ManagedPoolContainer& container) {
   Unlink();
   m_instanceContainer = Ref<ManagedPoolContainer>(&container);
   m_isLoading = true;
+  onLinked.raise(*this);
+  if (m_instanceContainer != &container) return;  // a listener has other plans
   if (!container.isLoading()) return finishLoading();
   m_tracker = object().findAbove<PlaceholderLoadTracker>();
   if (m_tracker) m_tracker->await(*this);

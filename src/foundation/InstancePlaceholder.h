@@ -20,7 +20,8 @@ class AbstractInstancePlaceholder : public PooledInstance {
   // What the template wants called.
   std::vector<ComponentCall> m_onInstanceAttached, m_onInstanceDetached;
 
-  Event<AbstractInstancePlaceholder&> onDetached, onUnlinked;
+  // Linked comes before anything is attached.
+  Event<AbstractInstancePlaceholder&> onLinked, onDetached, onUnlinked;
   // Calls at once, and only then, when something is attached already.
   template <class Listener>
   void onAttached(const Object& owner, Listener listener) {
@@ -93,6 +94,8 @@ class PlaceholderLoadTracker : public Component {
   Event<PlaceholderLoadTracker&> onPlaceholderAction;
 
   bool IsAwaitingPlaceholderLoad() const;
+  // Waits for none of them any more, and tells nobody.
+  void Clear() { m_placeholders.clear(); }
 
  private:
   friend class AbstractInstancePlaceholder;
@@ -108,7 +111,10 @@ template <class T>
 class ComponentInstanceWrapper : public Object {
  public:
   ComponentInstanceWrapper(SceneObject& parent, std::string name)
-      : m_placeholder(&parent.createChild(std::move(name)).template add<SceneObjectInstancePlaceholder>()) {}
+      : ComponentInstanceWrapper(parent.createChild(std::move(name))) {}
+  // Makes a placeholder of the object.
+  explicit ComponentInstanceWrapper(SceneObject& object)
+      : m_placeholder(&object.add<SceneObjectInstancePlaceholder>()) {}
   explicit ComponentInstanceWrapper(SceneObjectInstancePlaceholder& placeholder)
       : m_placeholder(&placeholder) {}
 

@@ -62,8 +62,16 @@ void GenericManagedPool::refuse(const std::type_info& wanted, PooledInstance* in
   if (instance) instance->ReturnToPool();
 }
 
+static constexpr std::string_view plainPlaceholder = R"({
+  "name": "placeholder",
+  "RectTransform": { "anchorMin": [0, 0], "anchorMax": [1, 1], "sizeDelta": [0, 0] },
+  "SceneObjectInstancePlaceholder": {}
+})";
+
 AddressableManagedPool::AddressableManagedPool(World& world)
-    : m_object(&world.root().createChild("[AddressableManagedPool]")), m_placeholders(world) {}
+    : m_object(&world.root().createChild("[AddressableManagedPool]")),
+      m_placeholders(world),
+      m_plainPlaceholder(make<Template>(plainPlaceholder, "")) {}
 
 AddressableManagedPool::~AddressableManagedPool() {
   Dispose();

@@ -97,11 +97,17 @@ class AddressableManagedPool : public Object {
     return made;
   }
 
+  // A plain one, which fills the target.
+  SceneObjectInstancePlaceholder* GetPlaceholder(const Guid& asset, SceneObject& target) {
+    return GetPlaceholder(asset, m_plainPlaceholder, target);
+  }
+
   void Dispose();
 
  private:
   Weak<SceneObject> m_object;
   GenericManagedPool m_placeholders;
+  const TemplateOf<SceneObjectInstancePlaceholder> m_plainPlaceholder;
   std::unordered_map<Guid, Ref<ManagedPoolContainer>> m_containers;
 };
 

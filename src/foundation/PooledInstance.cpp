@@ -48,6 +48,7 @@ PooledInstance& SceneObjectPool::Get() {
               rect.m_pivot,
               rect.m_anchoredPosition,
               rect.m_sizeDelta};
+  onInstanceCreation.raise(*instance);
   return *instance;
 }
 
@@ -58,6 +59,7 @@ void SceneObjectPool::Push(PooledInstance& instance) {
         "Trying to add the same object twice to the pool. Returning early but should investigate.");
   }
   instance.m_isIdle = true;
+  onInstanceReset.raise(instance);
   SceneObject& object = instance.object();
   object.setActive(false);
   object.setParent(*m_container);

@@ -48,6 +48,10 @@ class SceneObjectPool : public Object {
   SceneObjectPool(Ref<const Template> source, SceneObject& parent);
   ~SceneObjectPool() override;
 
+  // For what is done to every copy, and not at every use: once to each new one, and to each that comes back,
+  // where its user has left it.
+  Event<PooledInstance&> onInstanceCreation, onInstanceReset;
+
   // Switched off until the taker has put it in its place.
   PooledInstance& Get();
   void Push(PooledInstance& instance);

@@ -187,5 +187,39 @@ TEST_F(ManagedPoolTests, AWrapperFindsThePartOfWhatIsAttached) {
   EXPECT_NE(wrapper->InstanceComponent(), nullptr);
 }
 
+TEST_F(ManagedPoolTests, APlaceholderTellsOfEachLinkBeforeItShowsAnything) {
+  auto* placeholder = assets->GetPlaceholder(tulip, parent);
+  runFrame();
+  ASSERT_TRUE(placeholder->instance());
+  EXPECT_EQ(rectOf(placeholder->object())->m_anchorMax, (Vector2{1, 1}));
+
+  int links = 0;
+  placeholder->onLinked.add(parent, [&](AbstractInstancePlaceholder& linked) {
+    EXPECT_TRUE(linked.IsLoading() && !linked.hasInstance());
+    if (++links == 2) linked.Unlink();
+  });
+  for (const bool shows : {true, false}) {
+    placeholder->ReturnToPool();
+    EXPECT_EQ(assets->GetPlaceholder(tulip, parent), placeholder);
+    EXPECT_EQ(placeholder->hasInstance(), shows);
+  }
+  EXPECT_EQ(links, 2);
+}
+
+TEST_F(ManagedPoolTests, APoolTellsOfEachNewCopyOnceAndOfEachReturn) {
+  const Ref<SceneObjectPool> pool = make<SceneObjectPool>(list->m_cell, parent);
+  std::string heard;
+  pool->onInstanceCreation.add(parent, [&](PooledInstance&) { heard += "new "; });
+  pool->onInstanceReset.add(parent,
+                            [&](PooledInstance& copy) { heard += copy.running() ? "back " : "off "; });
+  for (int user = 0; user < 2; ++user) {
+    PooledInstance& copy = pool->Get();
+    copy.object().setParent(parent);
+    copy.object().setActive(true);
+    copy.ReturnToPool();
+  }
+  EXPECT_EQ(heard, "new back back ");
+}
+
 }  // namespace
 }  // namespace mirrowen

@@ -30,7 +30,6 @@ COMPONENT_TYPE(GameplayScreenController,
                AnimatedLayerElement,
                (m_boardBackgroundContainer,
                 m_shelfBackgroundContainer,
-                m_backgroundPlaceholder,
                 m_goalsController,
                 m_inventoryButtonController,
                 m_boosterConfirmationPanel))
@@ -101,10 +100,8 @@ void GameplayScreenController::showBackgrounds() {
   const CoreBackgroundDefinition* scenery = this->scenery();
   if (!scenery || !m_shelfBackgroundContainer || !m_boardBackgroundContainer) return;
   auto& pool = Injection::Need<AddressableManagedPool>();
-  m_shelfBackground = pool.GetPlaceholder(
-      assetGuid(scenery->m_shelfBackground), m_backgroundPlaceholder, *m_shelfBackgroundContainer);
-  m_boardBackground = pool.GetPlaceholder(
-      assetGuid(scenery->m_boardBackground), m_backgroundPlaceholder, *m_boardBackgroundContainer);
+  m_shelfBackground = pool.GetPlaceholder(assetGuid(scenery->m_shelfBackground), *m_shelfBackgroundContainer);
+  m_boardBackground = pool.GetPlaceholder(assetGuid(scenery->m_boardBackground), *m_boardBackgroundContainer);
 }
 
 void GameplayScreenController::addDeeplinks() {

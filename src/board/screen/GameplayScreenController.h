@@ -22,7 +22,6 @@ class GameplayScreenController : public AnimatedLayerElement {
 
   // What stands behind the grid, and behind the customers.
   Weak<SceneObject> m_boardBackgroundContainer, m_shelfBackgroundContainer;
-  TemplateOf<SceneObjectInstancePlaceholder> m_backgroundPlaceholder;
   Weak<MergerUIGoalsController> m_goalsController;
   Weak<InventoryButtonController> m_inventoryButtonController;
   Weak<MergerUIBoosterConfirmationPanel> m_boosterConfirmationPanel;
