@@ -275,8 +275,8 @@ bool applyABTests(CMSService& content) {
     const std::optional<std::string> bytes = file ? readFile(file->path) : std::nullopt;
     if (!bytes) continue;
     try {
-      const auto text = gunzip({reinterpret_cast<const uint8_t*>(bytes->data()), bytes->size()});
-      const Json patch = Json::parse({reinterpret_cast<const char*>(text.data()), text.size()});
+      const Json patch =
+          Json::parse(gunzipToText({reinterpret_cast<const uint8_t*>(bytes->data()), bytes->size()}));
       for (const Json& variant : patch["m_variants"].elements()) {
         if (variant["m_variantId"].text() == state->m_variantId) applyVariant(content, *state, variant);
       }

@@ -18,6 +18,7 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "foundation/MetaBus.h"
+#include "foundation/MoravelStringUtil.h"
 #include "meta/IRewardPresenter.h"
 #include "save/SupportCase.h"
 #include "save/player/PlayerModel.h"
@@ -107,9 +108,7 @@ static void tellSupport(const RewardItem& item, EventDispatcher& bus) {
   const std::vector<std::string>* ids = nullptr;
   if (const auto* items = dynamic_cast<const RewardItemSupportGameEntity*>(&item)) ids = &items->m_entityIds;
   if (const auto* items = dynamic_cast<const RewardItemSupportShopItem*>(&item)) ids = &items->m_itemIds;
-  if (ids) {
-    for (const std::string& id : *ids) event.itemName += (event.itemName.empty() ? "" : ", ") + id;
-  }
+  if (ids) event.itemName = MoravelStringUtil::ToEnumeratedString(*ids, true);
   bus.Dispatch(event);
 }
 

@@ -52,6 +52,15 @@ std::vector<uint8_t> gunzip(std::span<const uint8_t> bytes) {
   return unpacked;
 }
 
+std::vector<uint8_t> gzip(std::string_view text) {
+  return gzip({reinterpret_cast<const uint8_t*>(text.data()), text.size()});
+}
+
+std::string gunzipToText(std::span<const uint8_t> bytes) {
+  const std::vector<uint8_t> text = gunzip(bytes);
+  return {text.begin(), text.end()};
+}
+
 namespace {
 
 // One of a patch's three compressed blocks.

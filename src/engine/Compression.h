@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <span>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace engine {
@@ -14,6 +15,9 @@ inline constexpr size_t largestUnpacked = size_t(256) << 20;
 std::vector<uint8_t> gzip(std::span<const uint8_t> bytes);
 // Throws a std::runtime_error for what is damaged, cut off or too large.
 std::vector<uint8_t> gunzip(std::span<const uint8_t> bytes);
+// The same for texts.
+std::vector<uint8_t> gzip(std::string_view text);
+std::string gunzipToText(std::span<const uint8_t> bytes);
 
 // Makes the new version of a file from the old one and a patch of the `bsdiff` command. Throws a
 // std::runtime_error when the patch is damaged; one for another old file may go unnoticed, so the result

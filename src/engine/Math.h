@@ -76,6 +76,10 @@ struct Color {
 // The nearest integer, the even one of two, kept within what an int32_t holds. Not a number gives 0.
 int32_t roundToInt(double value);
 inline Vector2Int roundToInt(Vector2 v) { return {roundToInt(v.x), roundToInt(v.y)}; }
+inline Vector3Int roundToInt(Vector3 v) { return {roundToInt(v.x), roundToInt(v.y), roundToInt(v.z)}; }
+// Without z, and with one of 0.
+inline Vector2Int roundToInt2(Vector3 v) { return {roundToInt(v.x), roundToInt(v.y)}; }
+inline Vector3Int roundToInt3(Vector2 v) { return {roundToInt(v.x), roundToInt(v.y), 0}; }
 
 // Equal but for what is lost in calculations: a millionth of the larger one.
 bool approximately(float a, float b);

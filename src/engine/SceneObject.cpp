@@ -35,6 +35,14 @@ void SceneObject::setParent(SceneObject& parent, KeepPlace keep) {
   if (m_active) follow();
 }
 
+std::vector<SceneObject*> SceneObject::activeChildren() const {
+  std::vector<SceneObject*> active;
+  for (const Ref<SceneObject>& child : m_children) {
+    if (child->m_active) active.push_back(child.get());
+  }
+  return active;
+}
+
 size_t SceneObject::siblingIndex() const {
   if (!m_parent) return 0;
   const auto& siblings = m_parent->m_children;

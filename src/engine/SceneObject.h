@@ -31,6 +31,8 @@ class SceneObject final : public Object {
   World& world() const { return m_world; }
   SceneObject* parent() const { return m_parent; }
   const std::vector<Ref<SceneObject>>& children() const { return m_children; }
+  // Those that are switched on themselves, whatever is above them.
+  std::vector<SceneObject*> activeChildren() const;
   const std::vector<Ref<Component>>& components() const { return m_components; }
   // How often a component has come or gone: for who keeps what it has found among them.
   uint32_t componentChanges() const { return m_componentChanges; }

@@ -130,4 +130,14 @@ void MoravelStringUtil::AppendLine(std::string& text, std::string_view indent, s
   }
 }
 
+std::string MoravelStringUtil::ToEnumeratedString(const std::vector<std::string>& list, bool isInline) {
+  std::string text;
+  for (const std::string& element : list) {
+    if (isInline && &element != &list.front()) text += ", ";
+    text += element;
+    if (!isInline) text += '\n';
+  }
+  return text;
+}
+
 }  // namespace mirrowen

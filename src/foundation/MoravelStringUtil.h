@@ -2,6 +2,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "foundation/Engine.h"
 
@@ -34,6 +35,8 @@ class MoravelStringUtil {
   static std::string ParseNameToDisplayName(std::string_view name);
   // Appends the lines of `value`, each behind `indent`.
   static void AppendLine(std::string& text, std::string_view indent, std::string_view value);
+  // Each on a line of its own, or "a, b, c".
+  static std::string ToEnumeratedString(const std::vector<std::string>& list, bool isInline = false);
 };
 
 }  // namespace mirrowen

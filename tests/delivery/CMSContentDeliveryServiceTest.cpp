@@ -141,7 +141,7 @@ TEST_F(CMSContentDeliveryServiceTest, TheLastTestInTheContentsTableCountsWhichev
     const std::string text = R"({"m_variants": [{"m_variantId": "red", "m_items": [{"m_itemGuid": ")" +
                              link->m_Guid.toString() + R"(", "m_jsonPatch": "{\"m_activationLimit\": [3, )" +
                              std::to_string(limit) + R"(]}"}]}]})";
-    const auto bytes = gzip({reinterpret_cast<const uint8_t*>(text.data()), text.size()});
+    const auto bytes = gzip(text);
     Json item = Json::object();
     item.set("databaseId", test);
     item.set("context", "ab");

@@ -21,4 +21,8 @@ TEST(Compression, refusesAPatchThatSeeksFarBeyondTheFile) {
   EXPECT_THROW(applyBinaryPatch(old, patch), std::runtime_error);
 }
 
+TEST(Compression, givesTextsBack) {
+  for (const std::string text : {"", "Träume 🌙"}) EXPECT_EQ(gunzipToText(gzip(text)), text);
+}
+
 }  // namespace engine

@@ -50,9 +50,9 @@ void CascadeClip::show(float seconds) {
   SceneObject* const object = target();
   if (!object) return;
   std::vector<SceneObject*> members;
-  for (const Ref<SceneObject>& child : object->children()) {
+  for (SceneObject* child : object->activeChildren()) {
     const LayoutElement* element = child->find<LayoutElement>();
-    if (child->activeSelf() && !(element && element->m_ignoreLayout)) members.push_back(child.get());
+    if (!element || !element->m_ignoreLayout) members.push_back(child);
   }
   // Long lists hurry, so that all are there when the clip ends.
   const float apart =
