@@ -78,6 +78,13 @@ void EntityContextBase::adopt(Ref<Entity> entity) {
   m_entities.push_back(std::move(entity));
 }
 
+Entity* EntityContextBase::find(int32_t creationIndex) const {
+  // They stand in the order in which they were created.
+  const auto found = std::ranges::lower_bound(
+      m_entities, creationIndex, {}, [](const Ref<Entity>& entity) { return entity->creationIndex(); });
+  return found != m_entities.end() && (*found)->creationIndex() == creationIndex ? found->get() : nullptr;
+}
+
 GroupBase* EntityContextBase::findGroup(const EntityMatcher& matcher) const {
   for (const Ref<GroupBase>& group : m_groups) {
     if (group->matcher == matcher) return group.get();

@@ -37,6 +37,7 @@ class EntityContextBase : public Object {
 
  protected:
   void adopt(Ref<Entity> entity);
+  Entity* find(int32_t creationIndex) const;
   GroupBase* findGroup(const EntityMatcher& matcher) const;
   void addGroup(Ref<GroupBase> group);
   virtual void raiseWillBeDestroyed(Entity& entity) = 0;
@@ -78,6 +79,8 @@ class EntityContext : public EntityContextBase {
     return *entity;
   }
   std::vector<E*> GetEntities() const { return copyAs<E>(m_entities); }
+  // By its creationIndex(); null once it is destroyed.
+  E* GetEntityWithId(int32_t id) const { return static_cast<E*>(find(id)); }
   // Equal matchers share a group.
   Group<E>& GetGroup(const Matcher<E>& matcher) {
     if (GroupBase* known = findGroup(matcher)) return static_cast<Group<E>&>(*known);

@@ -276,5 +276,16 @@ TEST_F(EntitiesTest, AnIndexFindsTheLastWithAValue) {
   EXPECT_EQ(byPlace.find(1), nullptr);
 }
 
+TEST_F(EntitiesTest, FindsAnEntityByItsNumberUntilItEnds) {
+  std::vector<Item*> items;
+  for (int i = 0; i < 5; ++i) items.push_back(&context.CreateEntity());
+  items[1]->Destroy();
+  items[4]->Destroy();
+  for (int i = -1; i < 6; ++i) {
+    const bool isThere = i == 0 || i == 2 || i == 3;
+    EXPECT_EQ(context.GetEntityWithId(i), isThere ? items[size_t(i)] : nullptr);
+  }
+}
+
 }  // namespace
 }  // namespace engine
