@@ -14,15 +14,35 @@ namespace engine {
 // once their time has come.
 class Notifications {
  public:
+  // What the player sets the manner of notifications for, in the settings of the device.
+  struct Channel {
+    std::string id;
+    std::string name;
+    std::string description;
+    int32_t importance = 3;  // from 0, none, to 4, high
+    std::string group;
+    bool bypassesDoNotDisturb = false;
+    bool showsBadge = false;
+    bool lights = false;
+    bool vibrates = false;
+    int32_t lockScreenVisibility = 0;  // private
+
+    friend bool operator==(const Channel&, const Channel&) = default;
+  };
   struct Notification {
     DateTime time;  // UTC
     std::string title;
     std::string text;
     std::string data;
+    std::string channel;  // its id
+    std::string smallIcon;
+    std::string largeIcon;
   };
 
   Notifications(std::filesystem::path file, Worker& worker);
 
+  // Before anything is scheduled on it. One with the same id is brought up to date.
+  void registerChannel(Channel channel);
   int32_t schedule(Notification notification);
   void cancel(int32_t id);
   void cancelAll();
@@ -38,6 +58,7 @@ class Notifications {
 
   const std::filesystem::path m_file;
   Worker& m_worker;
+  std::map<std::string, Channel> m_channels;
   std::map<int32_t, Notification> m_scheduled;
   const LastOnly m_lastOnly;
 };

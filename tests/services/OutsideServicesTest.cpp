@@ -84,6 +84,23 @@ TEST_F(OutsideServicesTest, NotificationsAreTakenBackByTheirSource) {
   EXPECT_EQ(game.get<ILocalNotificationService>().GetDeepLinkInfoForLaunchNotification(), "c=a&s=b");
 }
 
+TEST_F(OutsideServicesTest, TheDeviceKeepsWhatWasScheduledBeforeThereWereChannels) {
+  const std::filesystem::path file = folder.path / "notifications.json";
+  replaceFile(file, R"([{ "id": 7, "time": "2096-01-02T00:00:00Z", "title": "Old", "data": "link" }])");
+  for (int start = 0; start < 2; ++start) {
+    GameRun game(folder.path);
+    game.get<ILocalNotificationService>().ScheduleNotification({"a", {2096, 1, 2}, "New", "", "", "", ""});
+    game.services.runFrames();
+  }
+  const Json device = Json::parse(*readFile(file));
+  ASSERT_EQ(device["channels"].elements().size(), 1u);
+  EXPECT_EQ(device["channels"].elements()[0]["importance"].integer(), 4);
+  const std::vector<Json>& scheduled = device["notifications"].elements();
+  ASSERT_EQ(scheduled.size(), 3u);
+  EXPECT_EQ(scheduled[0]["title"].text(), "Old");
+  EXPECT_EQ(scheduled[2]["channel"], device["channels"].elements()[0]["id"]);
+}
+
 TEST_F(OutsideServicesTest, AdvertisersHearOfMilestonesOnly) {
   {
     GameRun game(folder.path);

@@ -9,6 +9,7 @@
 namespace mirrowen {
 
 static constexpr const char* notificationsKey = "Engine_NotificationsWrapper_Android_SaveData";
+static constexpr const char* channelId = "wrenMoorPrimary";
 
 Engine_NotificationsWrapper::Engine_NotificationsWrapper(ProviderEngine& provider)
     : ServiceBase(provider),
@@ -30,6 +31,8 @@ void Engine_NotificationsWrapper::OnRegistered() {
       m_device.cancelAll();
     }
   }
+  m_device.registerChannel(
+      {.id = channelId, .name = "Notifications", .description = "Wren Moor Notifications", .importance = 4});
   m_device.cancelShown(m_provider.serviceManager().clock().utcNow());
   save();
 }
@@ -65,8 +68,13 @@ static std::string deepLinkOf(const LocalNotification& notification) {
 }
 
 void Engine_NotificationsWrapper::ScheduleNotification(const LocalNotification& notification) {
-  const int32_t id = m_device.schedule(
-      {notification.triggerTime, notification.title, notification.text, deepLinkOf(notification)});
+  const int32_t id = m_device.schedule({notification.triggerTime,
+                                        notification.title,
+                                        notification.text,
+                                        deepLinkOf(notification),
+                                        channelId,
+                                        "small_icon",
+                                        "large_icon"});
   m_idToNotificationMap[id] = {notification.id, notification.sourceId, notification.definitionId};
   save();
 }
