@@ -32,7 +32,12 @@ static Insets detectCoveredEdges() {
   Insets edges;
   const char* text = std::getenv("COVERED_EDGES");
   if (text) std::sscanf(text, "%d,%d,%d,%d", &edges.left, &edges.right, &edges.top, &edges.bottom);
-  return edges;
+  if (int64_t(edges.left) + edges.right >= 0 && int64_t(edges.top) + edges.bottom >= 0) return edges;
+  Console::write(ConsoleLevel::Warning,
+                 "Skipping Safe Zone application due to the fact that it's bigger than the screen. "
+                 "COVERED_EDGES=" +
+                     std::string(text));
+  return {};
 }
 
 Device Device::detect(const char* program) {

@@ -7,6 +7,7 @@
 #include "engine/Files.h"
 #include "engine/Preferences.h"
 #include "engine/Random.h"
+#include "support/ConsoleRecorder.h"
 #include "support/TemporaryFolder.h"
 
 namespace engine {
@@ -88,6 +89,21 @@ TEST(Device, ChanceKeepsToItsRangeAndItsSeed) {
   EXPECT_EQ(random.between(5, 5), 5);
   const int32_t any = random.between(INT32_MIN, INT32_MAX);
   EXPECT_LT(any, INT32_MAX);
+}
+
+TEST(Device, ASafeAreaLargerThanTheScreenIsNone) {
+  TemporaryFolder folder;
+  setenv("XDG_DATA_HOME", folder.path.c_str(), 1);
+  ConsoleRecorder console;
+  for (const auto& [text, edges] : {std::pair("0,0,40,-20", Insets{0, 0, 40, -20}),
+                                    std::pair("10,-11,40,20", Insets()),
+                                    std::pair("0,0,0,-1", Insets())}) {
+    setenv("COVERED_EDGES", text, 1);
+    EXPECT_EQ(Device::detect("mirrowen").coveredEdges, edges) << text;
+  }
+  EXPECT_EQ(console.messages.size(), 2u);
+  unsetenv("COVERED_EDGES");
+  unsetenv("XDG_DATA_HOME");
 }
 
 }  // namespace
