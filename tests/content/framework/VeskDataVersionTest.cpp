@@ -83,7 +83,7 @@ TEST_F(VeskDataVersionTest, TheNextVersionMayAddAndRetireFields) {
   diary->m_places = {Guid::unique()};
   const Ref<VeskVersionWrapper> wrapper =
       VeskDataVersion::Unwrap(VeskDataVersion::Wrap(diary)->ToBuffer(), NextDiary::Record);
-  const auto& next = static_cast<const NextDiary&>(*wrapper->m_data);
+  auto& next = static_cast<NextDiary&>(*wrapper->m_data);
   EXPECT_EQ(next.m_author, "Ida");
   EXPECT_EQ(next.m_page, 12) << "an upgrade may still need it";
   EXPECT_EQ(next.m_places, diary->m_places);
@@ -94,6 +94,7 @@ TEST_F(VeskDataVersionTest, DataIsValidUnlessAProcessorSaysNo) {
   EXPECT_EQ(reload("0.46.0")->processResult, DataProcessResult::DataCorrect);
   std::string log;
   VeskDataVersion::RegisterUpgradeProcessor(make<Upgrade>(PlayerModelDto::Record, "0.99.0", log));
+  EXPECT_FALSE(next.TryGet<int32_t>("m_page")) << "nobody would ever see what is written there";
   EXPECT_FALSE(reload("0.46.0")->IsValid());
 }
 
