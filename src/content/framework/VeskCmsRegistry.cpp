@@ -16,6 +16,7 @@ void VeskCmsRegistry::addIdentified(VeskIdentifiedItem& item) {
   }
   attach(item, nullptr);
   onItemAdded.raise(item);
+  onChange.raise(*this);
 }
 
 bool VeskCmsRegistry::RemoveItem(VeskTableItem& row) {
@@ -29,6 +30,7 @@ bool VeskCmsRegistry::RemoveItem(VeskTableItem& row) {
   m_guidIndex.erase(entry);
   detach(*item);
   onItemRemoved.raise(*item);
+  onChange.raise(*this);
   return true;
 }
 
@@ -71,6 +73,14 @@ VeskDatabase* VeskCmsRegistry::GetDatabase(std::string_view id) const {
   return nullptr;
 }
 
+std::vector<AbstractVeskTable*> VeskCmsRegistry::GetTables() const {
+  std::vector<AbstractVeskTable*> tables;
+  for (const Ref<VeskDatabase>& database : m_databases) {
+    for (const Ref<AbstractVeskTable>& table : database->GetTableList()) tables.push_back(table.get());
+  }
+  return tables;
+}
+
 VeskIdentifiedItem* VeskCmsRegistry::GetItem(const Guid& guid) const {
   const auto entry = m_guidIndex.find(guid);
   return entry == m_guidIndex.end() ? nullptr : entry->second.get();
@@ -97,6 +107,7 @@ void VeskCmsRegistry::PropagateRegistry() {
 void VeskCmsRegistry::Dispose() {
   onItemAdded.clear();
   onItemRemoved.clear();
+  onChange.clear();
   const auto items = std::exchange(m_guidIndex, {});
   m_databases.clear();
   for (const auto& [guid, item] : items) item->Dispose();

@@ -18,6 +18,8 @@ class VeskCmsRegistry : public ICmsRegistry, public IVeskDataIndex {
   void AddDatabase(VeskDatabase& database) override;
   VeskDatabase* GetDatabase(std::string_view id) const override;
   const std::vector<Ref<VeskDatabase>>& GetDatabases() const { return m_databases; }
+  // Those of all databases, in the order in which they were registered.
+  std::vector<AbstractVeskTable*> GetTables() const;
   VeskIdentifiedItem* GetItem(const Guid& guid) const override;
   VeskIdentifiedItem* GetItemByPath(std::string_view path) const override;
 
@@ -32,6 +34,8 @@ class VeskCmsRegistry : public ICmsRegistry, public IVeskDataIndex {
 
   Event<VeskIdentifiedItem&> onItemAdded;
   Event<VeskIdentifiedItem&> onItemRemoved;
+  // Either of them has been told.
+  Event<VeskCmsRegistry&> onChange;
 
  private:
   void addIdentified(VeskIdentifiedItem& item);
