@@ -7,12 +7,28 @@
 
 namespace mirrowen {
 
-Ref<VeskItem> VeskItemUtil::duplicate(const VeskItem& source) {
+static bool isBlank(std::string_view text) { return text.find_first_not_of(" \t\r\n") == text.npos; }
+
+static std::string idInGroup(std::string_view id, std::string_view group, std::string_view replaced) {
+  const size_t first = group.find_first_not_of('-');
+  if (isBlank(group) || first == group.npos) return std::string(id);
+  group = group.substr(first, group.find_last_not_of('-') + 1 - first);
+  if (const size_t last = id.rfind('-'); last != id.npos) {
+    const bool isReplaced = !isBlank(replaced) && id.starts_with(replaced);
+    id.remove_prefix(isReplaced ? std::min(replaced.size() + 1, id.size()) : last + 1);
+  }
+  return std::string(group) + '-' + std::string(id);
+}
+
+Ref<VeskItem> VeskItemUtil::duplicate(const VeskItem& source,
+                                      std::string_view groupName,
+                                      std::string_view replacedString) {
   const Ref<VeskItem> copy = source.recordType().create();
   copy->FromBuffer(source.ToBuffer());
   if (auto* row = dynamic_cast<VeskTableItem*>(copy.get())) {
     const auto* table = static_cast<AbstractVeskTable*>(static_cast<const VeskTableItem&>(source).parent());
     row->m_Guid = Guid::unique();
+    row->m_Id = idInGroup(row->m_Id, groupName, replacedString);
     row->m_Id = table ? GetDuplicateLabelInTable(row->m_Id, *table) : GetDuplicateLabel(row->m_Id);
   }
   return copy;

@@ -17,7 +17,14 @@ class VeskItemUtil {
   // an id that is free in the row's table.
   template <class T>
   static Ref<T> Duplicate(const T& source) {
-    return Ref<T>(static_cast<T*>(duplicate(source).get()));
+    return Ref<T>(static_cast<T*>(duplicate(source, {}, {}).get()));
+  }
+  // Also for another group of rows, such as a new event: with the group "Event", the copy of "old-item" is
+  // "Event-item". What stands before the last "-" gives way to the group, or only `replacedString` where the
+  // id begins with it.
+  template <class T>
+  static Ref<T> Duplicate(const T& source, std::string_view groupName, std::string_view replacedString = {}) {
+    return Ref<T>(static_cast<T*>(duplicate(source, groupName, replacedString).get()));
   }
 
   // Overwrites every stored field of a record of the same class.
@@ -36,7 +43,9 @@ class VeskItemUtil {
   static std::string GetDuplicateLabelInTable(std::string_view id, const AbstractVeskTable& table);
 
  private:
-  static Ref<VeskItem> duplicate(const VeskItem& source);
+  static Ref<VeskItem> duplicate(const VeskItem& source,
+                                 std::string_view groupName,
+                                 std::string_view replacedString);
 };
 
 }  // namespace mirrowen

@@ -138,4 +138,25 @@ TEST_F(VeskCmsRegistryTest, CopiesStandAlone) {
   EXPECT_EQ(VeskItemUtil::Duplicate(*copy)->m_Id, "north 3");
 }
 
+TEST_F(VeskCmsRegistryTest, CopiesForAnotherGroupAreCalledAfterIt) {
+  const struct {
+    const char *id, *group, *replaced, *copy;
+  } cases[] = {
+      {"old-item", "-Event-", "", "Event-item"},
+      {"spring-old-item", "Event", " ", "Event-item"},
+      {"spring-old-item", "Event", "spring", "Event-old-item"},
+      {"spring-old-item", "Event", "old", "Event-item"},
+      {"item", "Event", "item", "Event-item"},
+      {"old-item", " ", "old", "old-item"},
+      {"old-item", "--", "old", "old-item"},
+  };
+  for (const auto& c : cases) {
+    Beach beach;
+    beach.m_Id = c.id;
+    // It stands in no table, so the label is always counted on.
+    EXPECT_EQ(VeskItemUtil::Duplicate(beach, c.group, c.replaced)->m_Id, c.copy + std::string(" 2"))
+        << c.id << ", " << c.group << ", " << c.replaced;
+  }
+}
+
 }  // namespace mirrowen
