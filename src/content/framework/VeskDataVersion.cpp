@@ -67,16 +67,20 @@ Ref<VeskVersionWrapper> VeskDataVersion::Wrap(Ref<VeskItem> data) {
   return wrapper;
 }
 
-Ref<VeskVersionWrapper> VeskDataVersion::Unwrap(std::span<const uint8_t> bytes, const RecordType& dataType) {
+Ref<VeskVersionWrapper> VeskDataVersion::Unwrap(std::span<const uint8_t> bytes,
+                                                const RecordType& dataType,
+                                                const DataWrapperProcessors& additional) {
   Ref<VeskVersionWrapper> wrapper = makeWrapper();
   // The data is read into the record that is already there: the file doesn't say its class.
   wrapper->m_data = dataType.create();
   wrapper->FromBuffer(bytes);
-  wrapper->processResult = Process(*wrapper);
+  wrapper->processResult = Process(*wrapper, additional);
   return wrapper;
 }
 
-Ref<VeskVersionWrapper> VeskDataVersion::UnwrapJson(std::string_view json, const RecordType& dataType) {
+Ref<VeskVersionWrapper> VeskDataVersion::UnwrapJson(std::string_view json,
+                                                    const RecordType& dataType,
+                                                    const DataWrapperProcessors& additional) {
   Ref<VeskVersionWrapper> wrapper = makeWrapper();
   wrapper->m_data = dataType.create();
   const std::string name = VeskJson::ClassOf(json);
@@ -92,18 +96,26 @@ Ref<VeskVersionWrapper> VeskDataVersion::UnwrapJson(std::string_view json, const
     if (resolver) wrapper->m_version = resolver->ResolveVersionFromData();
     if (wrapper->m_version.find_first_not_of(" \t\r\n") == std::string::npos) wrapper->m_version = "0.0";
   }
-  wrapper->processResult = Process(*wrapper);
+  wrapper->processResult = Process(*wrapper, additional);
   return wrapper;
 }
 
-DataProcessResult VeskDataVersion::Process(VeskVersionWrapper& wrapper) {
-  for (const auto& processor : processors().acceptance) {
+DataProcessResult VeskDataVersion::Process(VeskVersionWrapper& wrapper,
+                                           const DataWrapperProcessors& additional) {
+  Processors all = processors();
+  for (const auto& processor : additional) {
+    if (auto* acceptance = dynamic_cast<DataWrapperAcceptanceProcessor*>(processor.get()))
+      insert(all.acceptance, Ref(acceptance));
+    if (auto* upgrade = dynamic_cast<DataWrapperUpgradeProcessor*>(processor.get()))
+      insert(all.upgrade, Ref(upgrade));
+  }
+  for (const auto& processor : all.acceptance) {
     if (processor->AppliesForData(wrapper) && !processor->AcceptWrappedData(wrapper)) {
       return DataProcessResult::DataRejected;
     }
   }
   DataProcessResult result = DataProcessResult::DataCorrect;
-  for (const auto& processor : processors().upgrade) {
+  for (const auto& processor : all.upgrade) {
     if (!processor->AppliesForData(wrapper)) continue;
     if (!processor->UpdateData(wrapper)) {
       Log::Error("Processor " + std::string(processor->dataType.name) + " " + processor->version +

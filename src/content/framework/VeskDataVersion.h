@@ -55,8 +55,12 @@ class DataWrapperUpgradeProcessor : public DataWrapperProcessor {
   virtual bool UpdateData(VeskVersionWrapper& wrapper) = 0;
 };
 
+// Of either kind.
+using DataWrapperProcessors = std::vector<Ref<DataWrapperProcessor>>;
+
 // Wraps save records, and brings stored ones up to date. Upgrades run from the oldest version to the newest,
-// each on what the one before has made; those without a version run first.
+// each on what the one before has made; those without a version run first. Who reads something can bring
+// along processors for that one reading, which take their places among the registered ones.
 class VeskDataVersion {
  public:
   // The game's own wrapper class, which may store more. Set before the first save is read.
@@ -67,12 +71,16 @@ class VeskDataVersion {
 
   static Ref<VeskVersionWrapper> Wrap(Ref<VeskItem> data);
   // Throws ContentError when the bytes are damaged.
-  static Ref<VeskVersionWrapper> Unwrap(std::span<const uint8_t> bytes, const RecordType& dataType);
+  static Ref<VeskVersionWrapper> Unwrap(std::span<const uint8_t> bytes,
+                                        const RecordType& dataType,
+                                        const DataWrapperProcessors& additional = {});
 
   // Also of a text from before there were wrappers, which then tells its version itself or has "0.0".
-  static Ref<VeskVersionWrapper> UnwrapJson(std::string_view json, const RecordType& dataType);
+  static Ref<VeskVersionWrapper> UnwrapJson(std::string_view json,
+                                            const RecordType& dataType,
+                                            const DataWrapperProcessors& additional = {});
 
-  static DataProcessResult Process(VeskVersionWrapper& wrapper);
+  static DataProcessResult Process(VeskVersionWrapper& wrapper, const DataWrapperProcessors& additional = {});
 };
 
 }  // namespace mirrowen

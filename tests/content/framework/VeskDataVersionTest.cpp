@@ -74,6 +74,12 @@ TEST_F(VeskDataVersionTest, UpgradesRunFromTheOldestToTheNewest) {
   EXPECT_EQ(log, ";0.31.0;0.45.4;");
   EXPECT_EQ(wrapper->processResult, DataProcessResult::DataUpdated);
   EXPECT_EQ(static_cast<PlayerModelDto&>(*wrapper->m_data).m_attemptsAtCurrentLevel, 7);
+
+  // One for a single reading takes its place among them.
+  log.clear();
+  VeskDataVersion::Process(*wrapper, {make<Upgrade>(PlayerModelDto::Record, "0.40", log)});
+  VeskDataVersion::Process(*wrapper);
+  EXPECT_EQ(log, ";0.31.0;0.40;0.45.4;;0.31.0;0.45.4;");
 }
 
 TEST_F(VeskDataVersionTest, TheNextVersionMayAddAndRetireFields) {
@@ -88,13 +94,13 @@ TEST_F(VeskDataVersionTest, TheNextVersionMayAddAndRetireFields) {
   EXPECT_EQ(next.m_page, 12) << "an upgrade may still need it";
   EXPECT_EQ(next.m_places, diary->m_places);
   EXPECT_EQ(next.m_ribbon, 3);
+  EXPECT_FALSE(next.TryGet<int32_t>("m_page")) << "nobody would ever see what is written there";
 }
 
 TEST_F(VeskDataVersionTest, DataIsValidUnlessAProcessorSaysNo) {
   EXPECT_EQ(reload("0.46.0")->processResult, DataProcessResult::DataCorrect);
   std::string log;
   VeskDataVersion::RegisterUpgradeProcessor(make<Upgrade>(PlayerModelDto::Record, "0.99.0", log));
-  EXPECT_FALSE(next.TryGet<int32_t>("m_page")) << "nobody would ever see what is written there";
   EXPECT_FALSE(reload("0.46.0")->IsValid());
 }
 
