@@ -1,7 +1,9 @@
 #include "content/framework/VeskAssetReferenceWrapper.h"
 
 #include "content/framework/Fields.h"
+#include "engine/assets/Assets.h"
 #include "foundation/CollectionUtil.h"
+#include "foundation/Injection.h"
 
 namespace mirrowen {
 
@@ -13,6 +15,11 @@ Guid assetGuid(const Ref<VeskAssetReferenceWrapper>& asset) {
   Guid guid;
   if (asset) Guid::parse(asset->m_AssetGUID, guid);
   return guid;
+}
+
+bool HasValidAsset(const Ref<VeskAssetReferenceWrapper>& asset) {
+  const auto* assets = Injection::Get<Assets>();
+  return assets && assets->isLoaded(assetGuid(asset));
 }
 
 static void collect(IVeskCmsItem& parent, std::vector<VeskAssetReferenceWrapper*>& wrappers) {

@@ -13,6 +13,8 @@ class VeskAssetReferenceWrapper : public VeskItem {
 
 // What to load the asset by; none for a missing reference.
 Guid assetGuid(const Ref<VeskAssetReferenceWrapper>& asset);
+// Whether the asset is loaded at this moment, by whomever.
+bool HasValidAsset(const Ref<VeskAssetReferenceWrapper>& asset);
 
 // Names an asset by its web address.
 class VeskAssetUrl : public VeskItem {

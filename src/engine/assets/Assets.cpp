@@ -59,6 +59,11 @@ Ref<Object> Assets::loadNow(const Guid& guid) {
   return request->m_asset;
 }
 
+bool Assets::isLoaded(const Guid& guid) const {
+  const auto known = m_loads.find(guid);
+  return known != m_loads.end() && known->second && known->second->succeeded();
+}
+
 void Assets::work() {
   const FrameBudget budget(std::chrono::milliseconds(4));
   while (!m_waiting.empty() && budget.lasts()) {

@@ -66,6 +66,9 @@ class Assets : public Object {
   // At once, for what can't wait. Null when it fails; the console then says why.
   Ref<Object> loadNow(const Guid& guid);
 
+  // Whether somebody holds a load of it that has succeeded.
+  bool isLoaded(const Guid& guid) const;
+
   // Finds files that are new in the folder.
   void Refresh();
 

@@ -141,19 +141,23 @@ TEST_F(AssetsTest, LoadsAreSharedEndOnceAndAreLetGo) {
   load->completed.add(*m_world, [&](AssetLoad& done) { completed += done.succeeded(); });
   EXPECT_EQ(assets->load(guid), load);
   EXPECT_FALSE(load->done());
+  EXPECT_FALSE(assets->isLoaded(guid));
   m_world->runFrame(TimeSpan::fromSeconds(0.016));
   EXPECT_EQ(completed, 1);
+  EXPECT_TRUE(assets->isLoaded(guid));
   EXPECT_TRUE(assets->load(guid)->done());
 
   // Nobody holds it any more: the next one reads it again.
   const Weak<Object> asset(load->asset());
   load.reset();
   EXPECT_FALSE(asset);
+  EXPECT_FALSE(assets->isLoaded(guid));
 
   const Ref<AssetLoad> missing = assets->load(guidOfPath("templates/nowhere"));
   m_world->runFrame(TimeSpan::fromSeconds(0.016));
   EXPECT_TRUE(missing->done());
   EXPECT_FALSE(missing->succeeded());
+  EXPECT_FALSE(assets->isLoaded(missing->guid));
 
   // It may be made while the game runs.
   replaceFile(m_folder.path / "templates/nowhere.json", "{}");
