@@ -39,6 +39,12 @@ static std::optional<std::vector<uint8_t>> readBytes(const ICMSLoaderFileProvide
   return std::vector<uint8_t>(content.begin(), content.end());
 }
 
+const CMSLoader::DatabaseVariantLookup* CMSLoader::find(const Lookups& lookups,
+                                                        const std::string& databaseId) {
+  const auto lookup = lookups.find(databaseId);
+  return lookup == lookups.end() ? nullptr : &lookup->second;
+}
+
 bool CMSLoader::Load(const ICMSLoaderFileProvider& provider, std::span<VeskDatabase* const> databases) {
   for (VeskDatabase* database : databases) {
     if (!load(provider, *database)) return false;
@@ -67,8 +73,9 @@ void CMSLoader::checkIdentities(const VeskDatabase& trial, const VeskDatabase& d
 
 bool CMSLoader::load(const ICMSLoaderFileProvider& provider, VeskDatabase& database) {
   const std::string& id = database.id();
-  const Lookup variant = m_variants[id];
-  const auto file = provider.GetDatabaseFile(id, variant.context, variant.variant);
+  const DatabaseVariantLookup* variant = GetVariantLookup(id);
+  const auto file =
+      provider.GetDatabaseFile(id, variant ? variant->context : "", variant ? variant->variant : "");
   if (!file) {
     for (const Ref<AbstractVeskTable>& table : database.GetTableList()) table->Clear();
     return true;
@@ -77,8 +84,8 @@ bool CMSLoader::load(const ICMSLoaderFileProvider& provider, VeskDatabase& datab
   try {
     std::optional<std::vector<uint8_t>> bytes = readBytes(*file);
     if (!bytes) return false;
-    if (const auto patch = m_patches.find(id); patch != m_patches.end()) {
-      const auto& [context, name] = patch->second;
+    if (const DatabaseVariantLookup* patch = GetPatchLookup(id)) {
+      const auto& [context, name] = *patch;
       if (const auto patchFile = provider.GetDatabaseFile(id, context, name)) {
         source = "Skipping applying patch for " + id + ", context: " + context + ", variant: " + name + ". ";
         const auto patchBytes = readBytes(*patchFile);

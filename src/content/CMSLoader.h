@@ -41,6 +41,10 @@ class DefaultCMSFileProvider final : public ICMSLoaderFileProvider {
 // and refused: the database then keeps what it had.
 class CMSLoader {
  public:
+  struct DatabaseVariantLookup {
+    std::string context, variant;
+  };
+
   explicit CMSLoader(ICmsRegistry& registry) : m_registry(registry) {}
 
   // False when a file could not be used; the databases behind it are not read. One without a file ends up
@@ -55,17 +59,23 @@ class CMSLoader {
   }
   // True when there was one.
   bool RemoveDatabasePatchMapping(const std::string& databaseId) { return m_patches.erase(databaseId); }
+  // What is chosen for a database, or null.
+  const DatabaseVariantLookup* GetVariantLookup(const std::string& databaseId) const {
+    return find(m_variants, databaseId);
+  }
+  const DatabaseVariantLookup* GetPatchLookup(const std::string& databaseId) const {
+    return find(m_patches, databaseId);
+  }
 
  private:
-  struct Lookup {
-    std::string context, variant;
-  };
+  using Lookups = std::map<std::string, DatabaseVariantLookup>;
 
+  static const DatabaseVariantLookup* find(const Lookups& lookups, const std::string& databaseId);
   bool load(const ICMSLoaderFileProvider& provider, VeskDatabase& database);
   void checkIdentities(const VeskDatabase& trial, const VeskDatabase& database) const;
 
   ICmsRegistry& m_registry;
-  std::map<std::string, Lookup> m_variants, m_patches;
+  Lookups m_variants, m_patches;
 };
 
 }  // namespace mirrowen

@@ -45,6 +45,7 @@ class CMSService {
 
   VeskCmsRegistry& registry() { return *m_registry; }
   CMSLoader& loader() { return m_loader; }
+  const CMSLoader& loader() const { return m_loader; }
   const CmsInstance& instance() const { return m_instance; }
 
  private:

@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "content/CMSService.h"
 #include "debug/ConsoleHistory.h"
 #include "debug/LogLines.h"
 #include "delivery/AssetBundleContentDeliveryService.h"
@@ -115,6 +116,19 @@ void writeContext(LogLines& out) {
   writeBoardLog(out);
 }
 
+// In which language the content was read, and with which patches.
+void writeVariants(LogLines& out) {
+  const CMSService* content = CMSService::SharedInstance();
+  if (!content) return;
+  for (const Ref<VeskDatabase>& database : content->instance().GetDatabaseList()) {
+    const std::string& id = database->id();
+    const auto* variant = content->loader().GetVariantLookup(id);
+    if (variant && !variant->variant.empty()) out.add("Variant of ", id, ": ", variant->variant);
+    if (const auto* patch = content->loader().GetPatchLookup(id))
+      out.add("Patch of ", id, ": ", patch->context, " ", patch->variant);
+  }
+}
+
 void writeContentDelivery(LogLines& out) {
   if (const auto* content = Injection::Get<CMSContentDeliveryService>()) {
     const CMSManifest* pending = content->pendingManifest();
@@ -122,6 +136,7 @@ void writeContentDelivery(LogLines& out) {
     out.add("Active version: ", content->activeManifest().contentVersion);
     out.add("Active Manifest: ", content->activeManifest().bytes);
     out.add("Pending Manifest: ", pending ? pending->bytes : "NULL");
+    writeVariants(out);
     out.add();
   }
   if (const auto* assets = Injection::Get<AssetBundleContentDeliveryService>()) {
