@@ -9,8 +9,9 @@ void AbstractSubModel::AddStat(StatValue& stat) {
   stat.changeCallback.add(*this, [this](StatValue&, float, float) { RegisterChange(); });
 }
 
-void AbstractSubModel::Initialize() {
+void AbstractSubModel::Initialize(AbstractModel& parent) {
   AbstractSubModel::Reset();
+  m_parent = &parent;
   DoInitialize();
 }
 
@@ -21,7 +22,7 @@ void AbstractSubModel::Reset() {
 void AbstractModel::Initialize() {
   DoInitialize();
   for (AbstractSubModel* subModel : m_subModels) {
-    subModel->Initialize();
+    subModel->Initialize(*this);
     subModel->onChange.add(*this, [this](AbstractSubModel&) { changed(); });
   }
 }

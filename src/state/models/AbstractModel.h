@@ -8,6 +8,7 @@
 
 namespace mirrowen {
 
+class AbstractModel;
 class StatValue;
 
 // Who wants to know whether a model has changed since it last looked.
@@ -23,10 +24,12 @@ class AbstractSubModel : public Object {
   Event<AbstractSubModel&> onChange;
 
   // Brings the stats to their defaults.
-  virtual void Initialize();
+  virtual void Initialize(AbstractModel& parent);
   virtual void Reset();
   void RegisterChange() { onChange.raise(*this); }
   const std::vector<StatValue*>& GetStats() const { return m_stats; }
+  // The model that it belongs to; null before that is initialised.
+  AbstractModel* parent() const { return m_parent.get(); }
 
  protected:
   virtual void DoInitialize() {}
@@ -34,6 +37,7 @@ class AbstractSubModel : public Object {
   void AddStat(StatValue& stat);
 
  private:
+  Weak<AbstractModel> m_parent;
   std::vector<StatValue*> m_stats;
 };
 
