@@ -430,7 +430,7 @@ void disposeMetaContext() {
   // What still waits is written, and nothing after it.
   ModelManager& models = Injection::Need<ModelManager>();
   models.setEnableSaving(false);
-  if (auto* conditions = Injection::Get<ConditionUpdater>(Meta)) conditions->RemoveAllConditionUpdaters();
+  if (auto* conditions = Injection::Get<ConditionUpdater>(Meta)) conditions->Dispose();
   Injection::DestroyProvider(InjectionContext::Gameplay);
   Injection::DestroyProvider(Meta);
   models.Reset();

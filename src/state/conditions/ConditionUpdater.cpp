@@ -10,6 +10,7 @@ namespace mirrowen {
 void ConditionUpdater::AddConditionUpdater(const Object& owner,
                                            Types changes,
                                            std::function<void()> evaluate) {
+  if (m_isDisposed) return;
   std::erase_if(m_allConditionUpdaters, [](const auto& updater) { return !updater->owner; });
   const auto isSame = [&](const auto& updater) { return updater->owner.get() == &owner; };
   if (std::ranges::any_of(m_allConditionUpdaters, isSame)) return;
@@ -32,7 +33,13 @@ void ConditionUpdater::RemoveAllConditionUpdaters() {
   for (const Ref<Updater>& updater : std::exchange(m_allConditionUpdaters, {})) updater->owner = nullptr;
 }
 
+void ConditionUpdater::Dispose() {
+  m_isDisposed = true;
+  RemoveAllConditionUpdaters();
+}
+
 void ConditionUpdater::evaluateList(Types change) {
+  if (m_isDisposed) return;
   if (!contains(m_evaluationQueue, change)) m_evaluationQueue.push_back(change);
   if (m_isEvaluating) return;
   const Ref<ConditionUpdater> self(this);  // an updater may bring about the reload that ends this

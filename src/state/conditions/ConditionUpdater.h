@@ -36,6 +36,8 @@ class ConditionUpdater : public Object {
   void AddConditionUpdater(const Object& owner, Types changes, std::function<void()> evaluate);
   void RemoveConditionUpdater(const Object& owner);
   void RemoveAllConditionUpdaters();
+  // Ends it: from here on nobody registers, and nothing is evaluated.
+  void Dispose();
 
   void EvaluateAll() { evaluateList(All); }
   void EvaluateTimedUpdaters() { evaluateList(TimeInterval); }
@@ -60,6 +62,7 @@ class ConditionUpdater : public Object {
   std::vector<Ref<Updater>> m_allConditionUpdaters;
   std::vector<Types> m_evaluationQueue;
   bool m_isEvaluating = false;
+  bool m_isDisposed = false;
 };
 
 }  // namespace mirrowen

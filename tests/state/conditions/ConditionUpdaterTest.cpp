@@ -79,6 +79,17 @@ TEST_F(ConditionUpdaterTest, AnExceptionEndsOnlyItsPass) {
   EXPECT_EQ(next.evaluated, 2);
 }
 
+// While all else is being torn down.
+TEST_F(ConditionUpdaterTest, NobodyIsEvaluatedAfterItsEnd) {
+  TestUpdater known, late;
+  known.listen(*updater, ConditionUpdater::All);
+  updater->Dispose();
+  late.listen(*updater, ConditionUpdater::All);
+  updater->EvaluateAll();
+  EXPECT_EQ(known.evaluated, 1);
+  EXPECT_EQ(late.evaluated, 0);
+}
+
 TEST_F(ConditionUpdaterTest, UpdatersAndTheUpdaterItselfMayGoDuringAPass) {
   TestUpdater first;
   auto second = make<TestUpdater>();
