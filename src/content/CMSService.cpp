@@ -53,21 +53,27 @@ static T* database(std::string_view id) {
   return found && found->recordType().isA(T::Record) ? static_cast<T*>(found) : nullptr;
 }
 
-SettingsDatabase* CMS::settings() { return database<SettingsDatabase>("settings"); }
-GameplayDatabase* CMS::gameplay() { return database<GameplayDatabase>("gameplay"); }
-CurrencyDatabase* CMS::currency() { return database<CurrencyDatabase>("currency"); }
-MapDatabase* CMS::map() { return database<MapDatabase>("map"); }
-ContentDatabase* CMS::content() { return database<ContentDatabase>("content"); }
-ProgressionDatabase* CMS::progression() { return database<ProgressionDatabase>("progression"); }
-SkinDatabase* CMS::skins() { return database<SkinDatabase>("skins"); }
-MonetisationDatabase* CMS::monetisation() { return database<MonetisationDatabase>("monetisation"); }
-LiveOpsDatabase* CMS::liveOps() { return database<LiveOpsDatabase>("liveOps"); }
-DailyScheduleDatabase* CMS::dailySchedule() { return database<DailyScheduleDatabase>("dailySchedule"); }
-AdsDatabase* CMS::ads() { return database<AdsDatabase>("ads"); }
-QuestDatabase* CMS::quests() { return database<QuestDatabase>("quests"); }
-CollectionDatabase* CMS::collection() { return database<CollectionDatabase>("collection"); }
-LocalisationDatabase* CMS::localisation() { return database<LocalisationDatabase>("localisation"); }
-PackageDatabase* CMS::packages() { return database<PackageDatabase>("packages"); }
-SocialDatabase* CMS::social() { return database<SocialDatabase>("social"); }
+SettingsDatabase* CMS::settings() { return database<SettingsDatabase>(DatabaseIds::settings); }
+GameplayDatabase* CMS::gameplay() { return database<GameplayDatabase>(DatabaseIds::gameplay); }
+CurrencyDatabase* CMS::currency() { return database<CurrencyDatabase>(DatabaseIds::currency); }
+MapDatabase* CMS::map() { return database<MapDatabase>(DatabaseIds::map); }
+ContentDatabase* CMS::content() { return database<ContentDatabase>(DatabaseIds::content); }
+ProgressionDatabase* CMS::progression() { return database<ProgressionDatabase>(DatabaseIds::progression); }
+SkinDatabase* CMS::skins() { return database<SkinDatabase>(DatabaseIds::skins); }
+MonetisationDatabase* CMS::monetisation() {
+  return database<MonetisationDatabase>(DatabaseIds::monetisation);
+}
+LiveOpsDatabase* CMS::liveOps() { return database<LiveOpsDatabase>(DatabaseIds::liveOps); }
+DailyScheduleDatabase* CMS::dailySchedule() {
+  return database<DailyScheduleDatabase>(DatabaseIds::dailySchedule);
+}
+AdsDatabase* CMS::ads() { return database<AdsDatabase>(DatabaseIds::ads); }
+QuestDatabase* CMS::quests() { return database<QuestDatabase>(DatabaseIds::quests); }
+CollectionDatabase* CMS::collection() { return database<CollectionDatabase>(DatabaseIds::collection); }
+LocalisationDatabase* CMS::localisation() {
+  return database<LocalisationDatabase>(DatabaseIds::localisation);
+}
+PackageDatabase* CMS::packages() { return database<PackageDatabase>(DatabaseIds::packages); }
+SocialDatabase* CMS::social() { return database<SocialDatabase>(DatabaseIds::social); }
 
 }  // namespace mirrowen

@@ -60,6 +60,26 @@ class CMSService {
 // run before that asks first.
 class CMS {
  public:
+  // What the databases, and their files, are called.
+  struct DatabaseIds {
+    static constexpr const char* settings = "settings";
+    static constexpr const char* gameplay = "gameplay";
+    static constexpr const char* currency = "currency";
+    static constexpr const char* map = "map";
+    static constexpr const char* content = "content";
+    static constexpr const char* progression = "progression";
+    static constexpr const char* skins = "skins";
+    static constexpr const char* monetisation = "monetisation";
+    static constexpr const char* liveOps = "liveOps";
+    static constexpr const char* dailySchedule = "dailySchedule";
+    static constexpr const char* ads = "ads";
+    static constexpr const char* quests = "quests";
+    static constexpr const char* collection = "collection";
+    static constexpr const char* localisation = "localisation";
+    static constexpr const char* packages = "packages";
+    static constexpr const char* social = "social";
+  };
+
   static SettingsDatabase* settings();
   static GameplayDatabase* gameplay();
   static CurrencyDatabase* currency();

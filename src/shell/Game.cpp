@@ -165,7 +165,7 @@ void Game::openScreens() {
 void Game::showPage(const std::string& name) {
   CMSService& content = CMSService::Initialize();
   Loc::Initialise(Ref(Injection::Get<LocalizationSettings>()), Loc::GetCurrentLanguage()->code);
-  content.loader().AddDatabaseVariantMapping(Loc::DatabaseName, "", Loc::databaseVariant());
+  content.loader().AddDatabaseVariantMapping(CMS::DatabaseIds::localisation, "", Loc::databaseVariant());
   content.Load();
   Loc::setIsCMSAvailable(true);
   SceneObject& canvas = m_app.world().root().createChild("page");

@@ -242,7 +242,7 @@ void MetaStateLoadModels::onSaveResponse(StorageServiceSaveResponse& response) {
 // Texts that can't be read give way to those of the first language, all else is the game.
 Async<> MetaStateLoadCMS::Work() {
   CMSService& content = *CMSService::SharedInstance();
-  content.loader().AddDatabaseVariantMapping(Loc::DatabaseName, "", Loc::databaseVariant());
+  content.loader().AddDatabaseVariantMapping(CMS::DatabaseIds::localisation, "", Loc::databaseVariant());
   const auto& delivered = Injection::Need<CMSContentDeliveryService>();
   const auto& databases = content.instance().GetDatabaseList();
   for (const auto& database : databases) content.loader().RemoveDatabasePatchMapping(database->id());
@@ -257,15 +257,15 @@ Async<> MetaStateLoadCMS::Work() {
       isLoaded = content.loader().Load(delivered, database);
     if (!isLoaded) {
       // What came over the net and is damaged gives way to what came with the game.
-      delivered.DropDatabaseFile(id, id == Loc::DatabaseName ? Loc::databaseVariant() : "");
+      delivered.DropDatabaseFile(id, id == CMS::DatabaseIds::localisation ? Loc::databaseVariant() : "");
       isLoaded = content.loader().Load(DefaultCMSFileProvider(), database);
     }
-    if (!isLoaded && id == Loc::DatabaseName && !Loc::databaseVariant().empty()) {
+    if (!isLoaded && id == CMS::DatabaseIds::localisation && !Loc::databaseVariant().empty()) {
       content.loader().AddDatabaseVariantMapping(id, "", "");
       isLoaded = content.loader().Load(DefaultCMSFileProvider(), database);
     }
     if (!isLoaded) throw std::runtime_error("The content \"" + id + "\" can't be read");
-    if (id == Loc::DatabaseName) Loc::setIsCMSAvailable(true);
+    if (id == CMS::DatabaseIds::localisation) Loc::setIsCMSAvailable(true);
     showLoadingProgress(0.3f + 0.4f * float(i + 1) / float(databases.size()));
     if (FrameBudget(std::chrono::milliseconds(10), frameBegan).lasts()) continue;
     co_await Injection::Need<World>().nextFrame;

@@ -51,7 +51,7 @@ void checkBoard(OversightSearch& search, const LiveOpEventDefinition& event, con
   std::set<const GameEntityDefinition*> items;
   for (size_t known = SIZE_MAX; known != items.size();) {
     known = items.size();
-    for (GameEntityDefinition& item : *search.database<GameplayDatabase>("gameplay").m_gameEntities) {
+    for (GameEntityDefinition& item : *search.database<GameplayDatabase>(Ids::gameplay).m_gameEntities) {
       if (named.contains(item.m_Guid) && items.insert(&item).second) collectNamed(item, named);
     }
   }
@@ -104,7 +104,7 @@ void checkEvents(OversightSearch& search) {
     }
     return running && running->m_skinPhasePopup.hasReference();
   };
-  const auto& liveOps = search.database<LiveOpsDatabase>("liveOps");
+  const auto& liveOps = search.database<LiveOpsDatabase>(Ids::liveOps);
   std::set<Guid> running;
   collectNamed(*liveOps.m_scheduleOverwrites, running);
   for (const LiveOpEventDefinition& event : *liveOps.m_eventDefinitions) {
@@ -163,7 +163,7 @@ void checkDates(OversightSearch& search) {
   std::set<std::string> templates{""};
   for (const Json& name : search.backend["schedules"].elements()) {
     const auto* schedule =
-        search.database<LiveOpsDatabase>("liveOps").m_scheduleOverwrites->GetById(name.text());
+        search.database<LiveOpsDatabase>(Ids::liveOps).m_scheduleOverwrites->GetById(name.text());
     const auto* forWhom =
         schedule ? dynamic_cast<const LiveOpScheduleTemplateDefinition*>(schedule->m_template.get())
                  : nullptr;
@@ -201,7 +201,7 @@ void checkDates(OversightSearch& search) {
 }
 
 void checkSchedules(OversightSearch& search) {
-  const auto& written = *search.database<LiveOpsDatabase>("liveOps").m_scheduleOverwrites;
+  const auto& written = *search.database<LiveOpsDatabase>(Ids::liveOps).m_scheduleOverwrites;
   std::set<std::string> known;
   for (const char* list : {"schedules", "schedulesHeldBack"}) {
     for (const Json& name : search.backend[list].elements()) {
@@ -257,16 +257,16 @@ void checkMessage(OversightSearch& search,
   for (size_t at = 0; (at = json.find(reference, at)) != json.npos;) {
     at += reference.size();
     const std::string id = json.substr(at, json.find(']', at) - at);
-    if (!search.database<LocalisationDatabase>("localisation").m_locTexts->GetById(id))
+    if (!search.database<LocalisationDatabase>(Ids::localisation).m_locTexts->GetById(id))
       search.add(place, "localisation/locTexts has no \"" + id + '"');
   }
   for (const Json& gift : message.value[gifts].elements()) {
     for (const Json& id : gift["m_entityIds"].elements()) {
-      if (!search.database<GameplayDatabase>("gameplay").m_gameEntities->GetById(id.text()))
+      if (!search.database<GameplayDatabase>(Ids::gameplay).m_gameEntities->GetById(id.text()))
         search.add(place, "gameplay/gameEntities has no \"" + id.text() + '"');
     }
     for (const Json& id : gift["m_itemIds"].elements()) {
-      if (!search.database<ContentDatabase>("content").m_shopItems->GetById(id.text()))
+      if (!search.database<ContentDatabase>(Ids::content).m_shopItems->GetById(id.text()))
         search.add(place, "content/shopItems has no \"" + id.text() + '"');
     }
   }

@@ -7,10 +7,13 @@
 #include <vector>
 
 #include "ContentCompiler.h"
+#include "content/CMSService.h"
 #include "content/framework/VeskCmsRegistry.h"
 #include "engine/Json.h"
 
 namespace mirrowen {
+
+using Ids = CMS::DatabaseIds;
 
 // What all searches for oversights need: the content, with every row at hand that it names, and a place for
 // what they find.

@@ -59,23 +59,23 @@ void checkUse(OversightSearch& search) {
   static constexpr struct {
     const char *database, *table, *lack;
   } kinds[] = {
-      {"collection", "packs", "nobody can get it: no reward names it"},
-      {"content", "cutscenes", "nothing plays it, such as a task in content/storyProgression"},
-      {"content", "chats", "nobody says it: no scene names it"},
-      {"content", "shopItems", "nobody can get it: no reward names it"},
-      {"content", "storyProgression", "nobody gets there: no progressionList names it"},
-      {"content",
+      {Ids::collection, "packs", "nobody can get it: no reward names it"},
+      {Ids::content, "cutscenes", "nothing plays it, such as a task in content/storyProgression"},
+      {Ids::content, "chats", "nobody says it: no scene names it"},
+      {Ids::content, "shopItems", "nobody can get it: no reward names it"},
+      {Ids::content, "storyProgression", "nobody gets there: no progressionList names it"},
+      {Ids::content,
        "tutorials",
        "it never begins: neither defaultTutorials in content/settings.json nor another lesson names it"},
-      {"gameplay",
+      {Ids::gameplay,
        "boardDefinitions",
        "nobody gets there: no event has it as its SecondBoardLiveOpComponent"},
-      {"liveOps", "eventDefinitions", "it never runs: liveOps/scheduleOverwrites has no dates for it"},
-      {"map", "mapUpgrades", "nobody can choose it: no scene names it"},
-      {"monetisation", "products", "nobody can buy it: no presentation rule names it"},
-      {"progression", "orders", "nobody orders it: no level and no bell names it"},
-      {"quests", "dailyQuestDefinintions", "nobody is given it: no list in quests/questLists names it"},
-      {"quests", "questLists", "nobody is given its quests: quests/dailyQuestChains doesn't name it"}};
+      {Ids::liveOps, "eventDefinitions", "it never runs: liveOps/scheduleOverwrites has no dates for it"},
+      {Ids::map, "mapUpgrades", "nobody can choose it: no scene names it"},
+      {Ids::monetisation, "products", "nobody can buy it: no presentation rule names it"},
+      {Ids::progression, "orders", "nobody orders it: no level and no bell names it"},
+      {Ids::quests, "dailyQuestDefinintions", "nobody is given it: no list in quests/questLists names it"},
+      {Ids::quests, "questLists", "nobody is given its quests: quests/dailyQuestChains doesn't name it"}};
   std::set<Guid> named;
   for (const auto& [name, database] : search.content.databases) collectNamed(*database, named);
   collectGifts(search.backend, "m_itemIds", "content/shopItems/", named);
@@ -114,7 +114,7 @@ void checkOrders(OversightSearch& search) {
 
 // Conditions name them as mere texts.
 void checkExperiments(OversightSearch& search) {
-  const auto& experiments = *search.database<SettingsDatabase>("settings").m_abTestDefinitions;
+  const auto& experiments = *search.database<SettingsDatabase>(Ids::settings).m_abTestDefinitions;
   search.visitContent([&](VeskItem& record, const std::string& place) {
     const auto* condition = dynamic_cast<ABTestCondition*>(&record);
     if (!condition) return;
@@ -139,7 +139,7 @@ void checkSources(OversightSearch& search) {
   }
   collectGifts(search.backend, "m_entityIds", "gameplay/gameEntities/", named);
   for (const GameplayMergePathDefinition& path :
-       *search.database<GameplayDatabase>("gameplay").m_entityMergePaths) {
+       *search.database<GameplayDatabase>(Ids::gameplay).m_entityMergePaths) {
     const auto isGiven = [&](const auto& item) { return named.contains(item.guid()); };
     if (!named.contains(path.m_Guid) && std::ranges::none_of(path.m_items, isGiven))
       search.add("gameplay/entityMergePaths/" + path.m_Id,
@@ -167,7 +167,7 @@ void checkOutput(OversightSearch& search, const GameEntityDefinition& generator)
   std::map<const GameplayMergePathDefinition*, float> stated;
   for (const auto& goods : output->m_output) stated[goods->m_mergePath.value()] = goods->m_lvl1ExpectedValue;
   for (const GameplayMergePathDefinition& path :
-       *search.database<GameplayDatabase>("gameplay").m_entityMergePaths) {
+       *search.database<GameplayDatabase>(Ids::gameplay).m_entityMergePaths) {
     const float real = outputOf(*list, path);
     constexpr float rounded = 0.05f;
     if (std::abs(real - stated[&path]) > rounded)
@@ -180,7 +180,7 @@ void checkOutput(OversightSearch& search, const GameEntityDefinition& generator)
 
 // Customers of the market want what generators bring that count there.
 void checkGenerators(OversightSearch& search) {
-  const auto& gameplay = search.database<GameplayDatabase>("gameplay");
+  const auto& gameplay = search.database<GameplayDatabase>(Ids::gameplay);
   std::set<const VeskItem*> counted, ofEvents;
   if (gameplay.m_itemEffortSettings) {
     for (const auto& limit : gameplay.m_itemEffortSettings->m_generatorLimits)
@@ -232,7 +232,7 @@ void checkGenerators(OversightSearch& search) {
 void checkMergePaths(OversightSearch& search) {
   std::map<const GameEntityDefinition*, const GameplayMergePathDefinition*> known;
   for (const GameplayMergePathDefinition& path :
-       *search.database<GameplayDatabase>("gameplay").m_entityMergePaths) {
+       *search.database<GameplayDatabase>(Ids::gameplay).m_entityMergePaths) {
     for (const auto& item : path.m_items) {
       const auto first = item.value() ? known.emplace(item.value(), &path).first : known.end();
       if (first != known.end() && first->second != &path)
@@ -243,7 +243,7 @@ void checkMergePaths(OversightSearch& search) {
 }
 
 void checkBoards(OversightSearch& search) {
-  for (const BoardDefinition& board : *search.database<GameplayDatabase>("gameplay").m_boardDefinitions) {
+  for (const BoardDefinition& board : *search.database<GameplayDatabase>(Ids::gameplay).m_boardDefinitions) {
     if (board.m_Id != "default" && board.m_gameEntityFilter.empty())
       search.add(
           "gameplay/boardDefinitions/" + board.m_Id,
@@ -282,7 +282,7 @@ void checkMap(OversightSearch& search) {
       drawn.insert(std::istream_iterator<std::string>(objects), {});
     }
   }
-  for (const MapObjectDefinition& object : *search.database<MapDatabase>("map").m_mapObjects) {
+  for (const MapObjectDefinition& object : *search.database<MapDatabase>(Ids::map).m_mapObjects) {
     const auto* part = dynamic_cast<const MapSceneObjectDefinition*>(&object);
     const MapSceneDefinition* scene = part ? part->m_scene.value() : nullptr;
     if (scene && !scene->m_isEmpty && !drawn.contains(object.m_Id))
@@ -292,7 +292,7 @@ void checkMap(OversightSearch& search) {
 
 // What the player has chosen can be changed by whoever holds a finger on it.
 void checkChoices(OversightSearch& search) {
-  for (const MapUpgradeDefinition& place : *search.database<MapDatabase>("map").m_mapUpgrades) {
+  for (const MapUpgradeDefinition& place : *search.database<MapDatabase>(Ids::map).m_mapUpgrades) {
     std::set<std::string> touched;
     for (const auto& object : place.m_colliderList) touched.insert(object.rowId());
     for (const Ref<MapUpgradeOption>& option : place.m_options) {
@@ -308,7 +308,7 @@ void checkChoices(OversightSearch& search) {
 }
 
 void checkLanguages(OversightSearch& search) {
-  const auto& originals = *search.database<LocalisationDatabase>("localisation").m_locTexts;
+  const auto& originals = *search.database<LocalisationDatabase>(Ids::localisation).m_locTexts;
   for (const auto& [name, variant] : search.content.databases) {
     const auto* language = dynamic_cast<const LocalisationDatabase*>(variant.get());
     if (!language || name == language->id()) continue;

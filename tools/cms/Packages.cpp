@@ -4,6 +4,7 @@
 #include <map>
 #include <set>
 
+#include "content/CMSService.h"
 #include "content/data/cutscenes/CutsceneContent.h"
 #include "content/data/map/MapAtlasDefinitions.h"
 #include "content/data/map/MapSceneDefinitions.h"
@@ -195,7 +196,8 @@ Ref<OstrelAssetBundleManifest> makePackages(const CompiledContent& content,
   }
   registry.PropagateRegistry();
   Packager packager(content, assetFolder, version);
-  const auto& packages = dynamic_cast<const PackageDatabase&>(*content.databases.at("packages"));
+  const auto& packages =
+      dynamic_cast<const PackageDatabase&>(*content.databases.at(CMS::DatabaseIds::packages));
   for (const AssetPackageDefinition& package : *packages.m_progressionPackages) {
     if (package.m_remote) packager.add(package.id(), package.m_packageIndex, rowsOf(package));
   }

@@ -170,7 +170,7 @@ void checkTalk(OversightSearch& search,
 using StoryNodes = std::vector<IProgressionDefinition*>;
 
 StoryNodes daysOf(const OversightSearch& search) {
-  const ProgressionConfig* config = search.database<ContentDatabase>("content").m_config.get();
+  const ProgressionConfig* config = search.database<ContentDatabase>(Ids::content).m_config.get();
   const auto* story = config ? config->m_storyProgression.value() : nullptr;
   return story ? story->GetProgressionNodes() : StoryNodes();
 }
@@ -188,7 +188,7 @@ void checkStretches(OversightSearch& search) {
     return true;
   };
   for (const ProgressionResponderDefinition& responder :
-       *search.database<ContentDatabase>("content").m_storyRespondersData) {
+       *search.database<ContentDatabase>(Ids::content).m_storyRespondersData) {
     for (const auto& end : {responder.m_startLocation, responder.m_endLocation}) {
       if (!end || exists(end->m_index)) continue;
       std::string place;

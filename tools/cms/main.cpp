@@ -8,6 +8,7 @@
 #include "Oversights.h"
 #include "Packages.h"
 #include "RecordSchema.h"
+#include "content/CMSService.h"
 #include "content/VeskCSVExporter.h"
 #include "content/data/liveops/LiveOpsDatabase.h"
 #include "content/data/settings/CSVExportDefinition.h"
@@ -131,7 +132,8 @@ static int exportTable(const std::filesystem::path& contentFolder, const std::st
     if (name == database->id()) registry->AddDatabase(*database);
   }
   registry->PropagateRegistry();
-  const auto& settings = dynamic_cast<const SettingsDatabase&>(*content.databases.at("settings"));
+  const auto& settings =
+      dynamic_cast<const SettingsDatabase&>(*content.databases.at(CMS::DatabaseIds::settings));
   const CSVExportDefinition* definition = settings.m_csvExport->GetById(id);
   if (!definition) {
     std::cerr << "There is no table " << id << '\n';

@@ -1,5 +1,6 @@
 #include "content/data/CmsInstance.h"
 
+#include "content/CMSService.h"
 #include "content/data/ads/AdsDatabase.h"
 #include "content/data/collection/CollectionDatabase.h"
 #include "content/data/currency/CurrencyDatabase.h"
@@ -20,22 +21,22 @@
 namespace mirrowen {
 
 CmsInstance::CmsInstance()
-    : m_databases{make<SettingsDatabase>("settings"),
-                  make<GameplayDatabase>("gameplay"),
-                  make<CurrencyDatabase>("currency"),
-                  make<MapDatabase>("map"),
-                  make<ContentDatabase>("content"),
-                  make<ProgressionDatabase>("progression"),
-                  make<SkinDatabase>("skins"),
-                  make<MonetisationDatabase>("monetisation"),
-                  make<LiveOpsDatabase>("liveOps"),
-                  make<DailyScheduleDatabase>("dailySchedule"),
-                  make<AdsDatabase>("ads"),
-                  make<QuestDatabase>("quests"),
-                  make<CollectionDatabase>("collection"),
-                  make<LocalisationDatabase>("localisation"),
-                  make<PackageDatabase>("packages"),
-                  make<SocialDatabase>("social")} {}
+    : m_databases{make<SettingsDatabase>(CMS::DatabaseIds::settings),
+                  make<GameplayDatabase>(CMS::DatabaseIds::gameplay),
+                  make<CurrencyDatabase>(CMS::DatabaseIds::currency),
+                  make<MapDatabase>(CMS::DatabaseIds::map),
+                  make<ContentDatabase>(CMS::DatabaseIds::content),
+                  make<ProgressionDatabase>(CMS::DatabaseIds::progression),
+                  make<SkinDatabase>(CMS::DatabaseIds::skins),
+                  make<MonetisationDatabase>(CMS::DatabaseIds::monetisation),
+                  make<LiveOpsDatabase>(CMS::DatabaseIds::liveOps),
+                  make<DailyScheduleDatabase>(CMS::DatabaseIds::dailySchedule),
+                  make<AdsDatabase>(CMS::DatabaseIds::ads),
+                  make<QuestDatabase>(CMS::DatabaseIds::quests),
+                  make<CollectionDatabase>(CMS::DatabaseIds::collection),
+                  make<LocalisationDatabase>(CMS::DatabaseIds::localisation),
+                  make<PackageDatabase>(CMS::DatabaseIds::packages),
+                  make<SocialDatabase>(CMS::DatabaseIds::social)} {}
 
 VeskDatabase* CmsInstance::GetDatabase(std::string_view id) const {
   for (const Ref<VeskDatabase>& database : m_databases) {

@@ -104,7 +104,7 @@ void Loc::UserSelectedLanguage(const std::string& languageCode) {
   onLocChanged.raise();
 
   if (CMSService* content = CMSService::SharedInstance()) {
-    content->loader().AddDatabaseVariantMapping(DatabaseName, "", databaseVariant());
+    content->loader().AddDatabaseVariantMapping(CMS::DatabaseIds::localisation, "", databaseVariant());
   }
   Injection::Need<IMetaReloader>().TryReload();
 }

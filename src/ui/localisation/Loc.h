@@ -64,7 +64,6 @@ class Loc {
 
   // The variant of the localisation database that holds the selected language; empty for English.
   static std::string databaseVariant();
-  static constexpr const char* DatabaseName = "localisation";
   // Whether that variant is loaded. Who loads the content says so.
   static bool isCMSAvailable();
   static void setIsCMSAvailable(bool available);

@@ -32,7 +32,7 @@ class Reloader final : public Object, public IMetaReloader {
   void reload() {
     CMSService::Dispose();
     CMSService& content = CMSService::Initialize();
-    content.loader().AddDatabaseVariantMapping(Loc::DatabaseName, "", Loc::databaseVariant());
+    content.loader().AddDatabaseVariantMapping(CMS::DatabaseIds::localisation, "", Loc::databaseVariant());
     content.Load();
     Loc::setIsCMSAvailable(true);
   }
