@@ -8,6 +8,7 @@
 #include <sstream>
 
 #include "OversightSearch.h"
+#include "content/data/ads/AdsDatabase.h"
 #include "content/data/conditions/ContentConditions.h"
 #include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
@@ -26,9 +27,11 @@
 #include "content/data/orders/CustomerOrderDefinition.h"
 #include "content/data/orders/OrderGenerationSettings.h"
 #include "content/data/orders/OrderSettings.h"
-#include "content/data/quests/QuestContent.h"
+#include "content/data/quests/DailyQuestContent.h"
+#include "content/data/rewards/RewardDefinition.h"
 #include "content/data/settings/ABTestDefinition.h"
 #include "content/data/settings/SettingsDatabase.h"
+#include "engine/EnumNames.h"
 #include "engine/Hash.h"
 #include "engine/Json.h"
 #include "engine/canvas/Shapes.h"
@@ -43,6 +46,26 @@ void checkLevel(OversightSearch& search, VeskItem& record, const std::string& pl
   search.add(place,
              path->m_Id + " has levels 0 to " + std::to_string(path->m_items.size() - 1) + ", no " +
                  std::to_string(item->level()));
+}
+
+// What its item can't have, the board changes without a word. 0 means as usual.
+template <class Item>
+void checkValue(OversightSearch& search,
+                VeskItem& record,
+                const std::string& place,
+                int32_t Item::*value,
+                const char* name) {
+  auto* item = dynamic_cast<Item*>(&record);
+  const GameEntityDefinition* entity = item ? item->GetGameEntityDefinition() : nullptr;
+  if (!entity || item->*value == 0) return;
+  const int32_t written = item->*value;
+  item->Validate();
+  const int32_t possible = std::exchange(item->*value, written);
+  if (possible == written) return;
+  const std::string limit = written > possible ? "at most " : "at least ";
+  search.add(place,
+             entity->m_Id + " can't have the " + name + ' ' + std::to_string(written) + ": it has " +
+                 (possible == 0 ? "none" : limit + std::to_string(possible)));
 }
 
 // What letters bring, by the field that lists it.
@@ -89,6 +112,12 @@ void checkUse(OversightSearch& search) {
   }
 }
 
+bool hasRewards(const QuestDefinition& quest) {
+  const auto* daily = dynamic_cast<const DailyQuestDefinition*>(&quest);
+  return quest.m_defaultCurrencyReward > 0 || (quest.m_rewards && !quest.m_rewards->m_rewardItems.empty()) ||
+         (daily && !daily->m_randomisedRewards.empty());
+}
+
 void checkQuests(OversightSearch& search) {
   search.visitContent([&](VeskItem& record, const std::string& place) {
     const auto* quest = dynamic_cast<QuestDefinition*>(&record);
@@ -96,7 +125,25 @@ void checkQuests(OversightSearch& search) {
       search.add(place, "nobody can finish it: it has no trackers, which count what is done");
     if (quest && quest->m_targetAmount <= 0)
       search.add(place, "it is done before anybody begins: it has no targetAmount");
+    if (quest && !hasRewards(*quest)) search.add(place, "nobody gets anything for it: it has no rewards");
   });
+}
+
+// Of one kind for one board, the game knows the last.
+void checkAds(OversightSearch& search) {
+  for (const AdTypeMap& map : *search.database<AdsDatabase>(Ids::ads).m_adTypeMaps) {
+    std::map<std::string, int> kinds;
+    for (const Ref<AdPlacementConfig>& config : map.m_adPlacementConfigs) {
+      const RecordType& type = config->recordType();
+      const bool isForAllBoards =
+          &type == &AdStoreItemPlacementConfig::Record || &type == &AdStoreCardPackPlacementConfig::Record;
+      const std::string_view board = enumName<BoardType>(int32_t(config->m_boardType));
+      const std::string kind = std::string(type.name) +
+                               (isForAllBoards ? std::string() : " for the board type " + std::string(board));
+      if (++kinds[kind] == 2)
+        search.add("ads/adTypeMaps/" + map.m_Id, "has two " + kind + ": only the last counts");
+    }
+  }
 }
 
 void checkOrders(OversightSearch& search) {
@@ -324,10 +371,15 @@ void checkLanguages(OversightSearch& search) {
 std::vector<std::string> findOversights(const CompiledContent& content, const std::filesystem::path& assets) {
   OversightSearch search(content, assets);
   searchStory(search);
-  search.visitContent([&](VeskItem& record, const std::string& place) { checkLevel(search, record, place); });
+  search.visitContent([&](VeskItem& record, const std::string& place) {
+    checkLevel(search, record, place);
+    checkValue(search, record, place, &GameEntityLevelLayoutItem::m_health, "health");
+    checkValue(search, record, place, &SpriteChooserLevelLayoutItem::m_spriteIndex, "spriteIndex");
+  });
   checkUse(search);
   checkSources(search);
   checkQuests(search);
+  checkAds(search);
   checkOrders(search);
   checkExperiments(search);
   checkGenerators(search);

@@ -115,7 +115,7 @@ TEST_F(ContentCompilerTest, NamesTemplatesThatNobodyHasDrawn) {
 
 TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
   write("gameplay/gameEntities.json", R"({
-    "sock": {}, "shoe": { "components": [{ "CustomerTargetComponent": 2 }] },
+    "sock": {}, "shoe": { "components": [{ "CustomerTargetComponent": 2 }, { "HealthComponent": { "maxHealth": 2 } }] },
     "mirror": { "components": ["GeneratorComponent", { "GeneratorSpawnList": [
       { "items": [{ "MergePathLevelLayoutItem": { "mergePath": "clothes", "level": 1 } }, "hat"], "weight": 3 } ] },
       { "Lvl1Output": [{ "mergePath": "clothes", "lvl1ExpectedValue": 1.2 }] }] },
@@ -128,7 +128,11 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
              "hats": { "items": ["hat"] } })");
   write("gameplay/boardLayoutDefinitions.json", R"({ "a": { "items": [
     { "MergePathLevelLayoutItem": { "mergePath": "clothes", "level": 1 } },
-    { "MergePathLevelLayoutItem": { "mergePath": "clothes", "level": 2 } } ] },
+    { "MergePathLevelLayoutItem": { "mergePath": "clothes", "level": 2 } },
+    { "GameEntityLevelLayoutItem": { "entity": "shoe", "health": 2 } },
+    { "GameEntityLevelLayoutItem": { "entity": "shoe", "health": 3 } },
+    { "GameEntityLevelLayoutItem": { "entity": "shoe", "health": -1 } },
+    { "SpriteChooserLevelLayoutItem": { "entity": "sock", "spriteIndex": 1 } } ] },
     "b": { "items": [{ "GameEntityLevelLayoutItem": { "entity": "hat" } }] } })");
   write("gameplay/boardDefinitions.json",
         R"({ "stall": { "orderSettings": "stall", "gameEntityFilter": "^shoe$" }, "tent": {},
@@ -166,8 +170,9 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
   write("settings/abTestDefinitions.json",
         R"({ "hats": { "variantList": ["ABTestControlConfiguration"] } })");
   write("quests/questLists.json", R"({ "all": { "questList": ["pick", "wait"] } })");
-  write("quests/dailyQuestDefinintions.json",
-        R"({ "pick": {}, "wait": { "targetAmount": 1, "trackers": ["EnergyTrackerDefinition"],
+  write(
+      "quests/dailyQuestDefinintions.json",
+      R"({ "pick": {}, "wait": { "targetAmount": 1, "trackers": ["EnergyTrackerDefinition"], "defaultCurrencyReward": 5,
     "startConditions": [{ "ABTestCondition": { "abTestId": "hats", "abTestVariantId": "control" } },
                         { "ABTestCondition": { "abTestId": "hats", "abTestVariantId": "red" } },
                         { "ABTestCondition": { "abTestId": "hat" } },
@@ -175,6 +180,11 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
                         { "StoryProgressionCondition": { "storyProgression": "1.2" } },
                         { "StoryProgressionCondition": { "storyProgression": "2.Intro" } },
                         { "StoryProgressionCondition": { "storyProgression": "3" } }] } })");
+  write("ads/adTypeMaps.json", R"({ "all": { "adPlacementConfigs": [
+    "AdBubblePlacementConfig", "AdGeneratorPlacementConfig", "AdStoreItemPlacementConfig",
+    { "AdBubblePlacementConfig": { "boardType": "Main" } },
+    { "AdGeneratorPlacementConfig": { "boardType": "Arcade" } },
+    { "AdStoreItemPlacementConfig": { "boardType": "Arcade" } } ] } })");
   write("content/chats.json", R"({ "quarrel": { "nodes": [
     { "ChatNodeText": { "character": "ann" } }, { "ChatNodeText": { "character": "bob", "emotionString": "happy" } } ] } })");
   write("content/storyRespondersData.json", R"({ "bob": { "type": "CharacterPoseResponderDefinition",
@@ -248,6 +258,9 @@ content/tutorials/next: who leaves it in the middle never sees the rest: no Tuto
 quests/dailyQuestDefinintions/wait: it waits for "1.2", and the last task of that day is 1
 quests/dailyQuestDefinintions/wait: it waits for "3", and the last day is 1
 gameplay/boardLayoutDefinitions/a: clothes has levels 0 to 1, no 2
+gameplay/boardLayoutDefinitions/a: shoe can't have the health 3: it has at most 2
+gameplay/boardLayoutDefinitions/a: shoe can't have the health -1: it has at least 1
+gameplay/boardLayoutDefinitions/a: sock can't have the spriteIndex 1: it has none
 content/cutscenes/hall: nothing plays it, such as a task in content/storyProgression
 content/tutorials/lesson: it never begins: neither defaultTutorials in content/settings.json nor another lesson names it
 gameplay/boardDefinitions/stall: nobody gets there: no event has it as its SecondBoardLiveOpComponent
@@ -258,6 +271,9 @@ quests/questLists/all: nobody is given its quests: quests/dailyQuestChains doesn
 gameplay/entityMergePaths/boutique: nobody can get any of it: nothing brings its items
 quests/dailyQuestDefinintions/pick: nobody can finish it: it has no trackers, which count what is done
 quests/dailyQuestDefinintions/pick: it is done before anybody begins: it has no targetAmount
+quests/dailyQuestDefinintions/pick: nobody gets anything for it: it has no rewards
+ads/adTypeMaps/all: has two AdBubblePlacementConfig for the board type Main: only the last counts
+ads/adTypeMaps/all: has two AdStoreItemPlacementConfig: only the last counts
 progression/orderSlotDefinitions/seat: nobody comes there: its energyCostMax is too small
 progression/orders/visit: nobody comes with it: it has no items
 progression/orderGenerationSettings/feast: nobody comes with it: its upperEffortValue is too small
