@@ -3,6 +3,7 @@
 #include <cstring>
 #include <map>
 
+#include "content/data/rewards/RewardDefinition.h"
 #include "content/framework/RecordPlan.h"
 #include "content/framework/VeskUnion.h"
 
@@ -94,7 +95,7 @@ std::string printTable(const RecordType& type, const RecordType& made) {
       slots[field.typesSlot] = name + "_type: " + (field.type->isArray ? "[int]" : "int");
     }
   }
-  std::string text = "table " + tableName(type) + " {\n";
+  std::string text = "table " + tableName(type) + (IsSupportGift(type) ? " (support_gift) {\n" : " {\n");
   const int count = slots.empty() ? 0 : slots.rbegin()->first + 1;
   for (int slot = 0; slot < count; ++slot) {
     const std::string id = std::to_string(slot);
@@ -138,7 +139,7 @@ std::string flatcSchema(const RecordCatalogue& records) {
       }
     }
   }
-  std::string schema;
+  std::string schema = "attribute \"support_gift\";\n";
   for (const auto& [name, table] : tables) schema += table;
   return schema;
 }

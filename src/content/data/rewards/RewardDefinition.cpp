@@ -6,6 +6,7 @@
 #include "content/data/rewards/RewardItems.h"
 #include "content/data/rewards/SupportGifts.h"
 #include "content/framework/Fields.h"
+#include "foundation/CollectionUtil.h"
 
 namespace mirrowen {
 
@@ -64,5 +65,23 @@ MIRROWEN_UNION(RewardItemInheritance,
                {&RewardItemGoodCauseActionToolKitItem::Record, 61},
                // Once shared 49 with the season's extra storage, which kept it.
                {&RewardItemCashDashProgress::Record, 1049})
+
+bool IsSupportGift(const RecordType& kind) {
+  static constexpr const RecordType* others[] = {&RewardItemSeasonPremiumPass::Record,
+                                                 &RewardItemSeasonPremiumPassPlus::Record,
+                                                 &RewardItemSeasonExtraStorage::Record,
+                                                 &RewardItemLiveOpPoints::Record,
+                                                 &RewardItemSupportGameEntity::Record,
+                                                 &RewardItemSupportShopItem::Record,
+                                                 &RewardItemSupportProgressionAdjustment::Record,
+                                                 &RewardItemSupportCurrencySpentAdjustment::Record,
+                                                 &RewardItemSupportTipJarInProgress::Record,
+                                                 &RewardItemSupportCollectionPack::Record,
+                                                 &RewardItemSupportCollectionCustomCardList::Record,
+                                                 &RewardItemSupportCollectionPrestige::Record};
+  if (contains(others, &kind)) return true;
+  return kind.isA(RewardItem::Record) && kind.create &&
+         dynamic_cast<const IRewardItemCurrency*>(kind.create().get());
+}
 
 }  // namespace mirrowen

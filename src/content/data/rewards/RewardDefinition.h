@@ -27,4 +27,7 @@ class RewardDefinition : public VeskTableItem {
 // Every kind of reward.
 extern const IVeskUnion RewardItemInheritance;
 
+// Whether customer support may send that kind. For whoever writes gifts: the game takes any.
+bool IsSupportGift(const RecordType& kind);
+
 }  // namespace mirrowen
