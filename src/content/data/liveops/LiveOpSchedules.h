@@ -43,6 +43,7 @@ class AbstractLiveOpScheduleDefinition : public VeskTableItem {
 
   bool IsEnabled() const;
   void SetServerOverwrite(std::optional<LiveOpsRemoteOverwrite> overwrite);
+  const std::optional<LiveOpsRemoteOverwrite>& overwrite() const { return m_overwrite; }
 
   virtual DateTime GetStartDate() const = 0;
   virtual DateTime GetEndDate() const = 0;
