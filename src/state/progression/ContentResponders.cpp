@@ -4,6 +4,19 @@
 
 namespace mirrowen {
 
+std::string AreaUnlockResponder::displayName() const { return content() ? content()->m_area.rowId() : ""; }
+
+std::string BubbleResponder::displayName() const { return content() ? content()->m_bubble.rowId() : ""; }
+
+std::string CharacterPoseResponder::displayName() const {
+  const CharacterDefinition* character = content() ? content()->m_character.value() : nullptr;
+  if (!character) return {};
+  const std::string name = character->m_displayName.GetKeyText();
+  return name.empty() ? character->id() : name;
+}
+
+std::string CutsceneResponder::displayName() const { return content() ? content()->m_cutscene.rowId() : ""; }
+
 void addContentResponders(ProgressionFrameworkItemIndex& types) {
   types.Add<AreaUnlockResponderDefinition, AreaUnlockResponder>();
   types.Add<BoosterUnlockResponderDefinition, BoosterUnlockResponder>();

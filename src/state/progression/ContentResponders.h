@@ -19,15 +19,30 @@ class ContentResponder : public ProgressionResponder {
   const Definition* content() const { return dynamic_cast<const Definition*>(definition.get()); }
 };
 
-class AreaUnlockResponder final : public ContentResponder<AreaUnlockResponderDefinition> {};
+class AreaUnlockResponder final : public ContentResponder<AreaUnlockResponderDefinition> {
+ public:
+  std::string displayName() const override;
+};
 class BoosterUnlockResponder final : public ContentResponder<BoosterUnlockResponderDefinition> {};
-class BubbleResponder final : public ContentResponder<BubbleResponderDefinition> {};
+class BubbleResponder final : public ContentResponder<BubbleResponderDefinition> {
+ public:
+  std::string displayName() const override;
+};
 class CameraPositionResponder final : public ContentResponder<CameraPositionResponderDefinition> {};
-class CharacterPoseResponder final : public ContentResponder<CharacterPoseResponderDefinition> {};
+class CharacterPoseResponder final : public ContentResponder<CharacterPoseResponderDefinition> {
+ public:
+  std::string displayName() const override;
+};
 class CustomerConfigResponder final : public ContentResponder<CustomerConfigResponderDefinition> {};
-class CutsceneResponder final : public ContentResponder<CutsceneResponderDefinition> {};
+class CutsceneResponder final : public ContentResponder<CutsceneResponderDefinition> {
+ public:
+  std::string displayName() const override;
+};
 class LiveOpEventResponder final : public ContentResponder<LiveOpEventResponderDefinition> {};
-class PopUpResponder final : public ContentResponder<PopUpResponderDefinition> {};
+class PopUpResponder final : public ContentResponder<PopUpResponderDefinition> {
+ public:
+  std::string displayName() const override { return "Pop Up"; }
+};
 
 // Lists them all.
 void addContentResponders(ProgressionFrameworkItemIndex& types);

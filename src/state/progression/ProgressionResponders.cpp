@@ -68,11 +68,12 @@ void ResponderIndex::processResponder(const Guid& guid,
   if (!responder) responder = types.create<ProgressionResponder>(definition);
   if (!responder) responder = make<ProgressionResponder>();
 
-  if (!m_respondersByGuid.emplace(guid, responder).second) {
-    Log::Error("Two responders have the guid " + guid.toString() + ". Skipping the second.");
+  responder->definition = &definition;
+  if (const auto [first, isNew] = m_respondersByGuid.emplace(guid, responder); !isNew) {
+    Log::Error("Two responders have the guid " + guid.toString() + ": \"" + first->second->displayName() +
+               "\" and \"" + responder->displayName() + "\". Skipping the second.");
     return;
   }
-  responder->definition = &definition;
   responder->timeline = &m_timeline;
   responder->startNode = startNode;
   responder->endNode = nodeOf(definition.m_endLocation, anchor);
@@ -82,6 +83,10 @@ void ResponderIndex::processResponder(const Guid& guid,
 ProgressionResponder* ResponderIndex::GetResponder(const Guid& guid) const {
   const auto entry = m_respondersByGuid.find(guid);
   return entry == m_respondersByGuid.end() ? nullptr : entry->second.get();
+}
+
+ProgressionResponder* ResponderIndex::GetResponder(const ProgressionResponderDefinition* definition) const {
+  return definition ? GetResponder(definition->responderGuid()) : nullptr;
 }
 
 void ResponderManager::Evaluate() {

@@ -22,6 +22,8 @@ class ProgressionResponder : public Object {
   int32_t priority() const;
   // What the player's progress knows it by.
   Guid guid() const;
+  // What people call it; empty where there is no more to say than its class does.
+  virtual std::string displayName() const { return {}; }
 };
 
 // The responders of one timeline. As nodes do, a responder stays the same object when content is loaded anew.
@@ -35,6 +37,7 @@ class ResponderIndex {
 
   const std::vector<Ref<ProgressionResponder>>& GetAllResponders() const { return m_allResponders; }
   ProgressionResponder* GetResponder(const Guid& guid) const;
+  ProgressionResponder* GetResponder(const ProgressionResponderDefinition* definition) const;
 
  private:
   using RespondersByGuid = std::unordered_map<Guid, Ref<ProgressionResponder>>;
@@ -73,6 +76,8 @@ class ResponderManager {
   std::vector<Ref<T>> GetPendingResponders() const {
     return ofClass<T>(m_pendingStartResponders);
   }
+  // Those that will end, whether they have started or not.
+  const Responders& GetPendingDeactivationResponders() const { return m_pendingEndResponders; }
 
  private:
   template <class T>
@@ -85,9 +90,9 @@ class ResponderManager {
   }
 
   ProgressionTimeline& m_timeline;
-  Responders m_activatedResponders;   // started, and without an end
-  Responders m_activeResponders;      // started, and will end
-  Responders m_pendingEndResponders;  // will end, whether started or not
+  Responders m_activatedResponders;  // started, and without an end
+  Responders m_activeResponders;     // started, and will end
+  Responders m_pendingEndResponders;
   Responders m_pendingStartResponders;
 };
 
