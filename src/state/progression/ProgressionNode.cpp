@@ -31,11 +31,14 @@ void ProgressionNode::SetState(bool complete) {
   m_completedSteps = m_highestCompletedStep = complete ? ProgressionStep::Completed : ProgressionStep::None;
 }
 
+std::vector<NodeBlockingCondition> ProgressionNode::GetBlockingConditions(ProgressionStep step) const {
+  std::vector<NodeBlockingCondition> conditions = blockingConditions;
+  std::erase_if(conditions, [&](const NodeBlockingCondition& condition) { return condition.step != step; });
+  return conditions;
+}
+
 bool ProgressionNode::IsBlockedOnStep(ProgressionStep step) const {
-  return std::any_of(
-      blockingConditions.begin(), blockingConditions.end(), [&](const NodeBlockingCondition& condition) {
-        return condition.step == step && condition.isBlocked();
-      });
+  return std::ranges::any_of(GetBlockingConditions(step), &NodeBlockingCondition::isBlocked);
 }
 
 ProgressionNode& ProgressionNode::GetTopLevelNode() {
@@ -59,6 +62,7 @@ void ProgressionNode::Reset() {
   parent = previousSibling = nextSibling = previousInPath = nextInPath = nullptr;
   children.clear();
   blockingConditions.clear();
+  dependingNodes.clear();
   OnReset();
 }
 

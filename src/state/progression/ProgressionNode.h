@@ -40,6 +40,8 @@ class ProgressionNode : public Object {
   ProgressionNode* nextInPath = nullptr;
   std::vector<ProgressionNode*> children;
   std::vector<NodeBlockingCondition> blockingConditions;
+  // Those that wait for this one, on any timeline.
+  std::vector<Weak<ProgressionNode>> dependingNodes;
 
   // True for the node behind the last one, where a timeline stands when all is done.
   virtual bool isEndOfPath() const { return false; }
@@ -56,6 +58,8 @@ class ProgressionNode : public Object {
   // All done, or nothing yet.
   void SetState(bool complete);
 
+  // Those of just this step, whether they still block it or not.
+  std::vector<NodeBlockingCondition> GetBlockingConditions(ProgressionStep step) const;
   bool IsBlockedOnStep(ProgressionStep step) const;
 
   // The day of a task; a day itself.

@@ -1,6 +1,7 @@
 #include "state/progression/ProgressionNodeIndex.h"
 
 #include "engine/Hash.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Log.h"
 #include "state/progression/ProgressionEvaluator.h"
 #include "state/progression/ProgressionTimeline.h"
@@ -104,8 +105,10 @@ void ProgressionNodeIndex::RebuildConditions() {
   for (const auto& node : m_allNodes) {
     if (!node->definition) continue;
     for (const ProgressionNodeStateCondition& condition : node->definition->stateConditions()) {
-      const ProgressionNode* required = m_timeline.evaluator->GetNode(condition.requiredNode);
-      if (required) node->blockingConditions.push_back({condition.step, required, condition.requiredStep});
+      ProgressionNode* required = m_timeline.evaluator->GetNode(condition.requiredNode);
+      if (!required) continue;
+      node->blockingConditions.push_back({condition.step, required, condition.requiredStep});
+      if (!contains(required->dependingNodes, node)) required->dependingNodes.push_back(node);
     }
   }
 }

@@ -205,13 +205,17 @@ TEST_F(ProgressionTest, CompletedCountsForEveryStep) {
 TEST_F(ProgressionTest, ANodeWaitsForAnotherTimeline) {
   Definition level("level 2");
   levels->content.days = {&level};
-  tuesday.conditions = {{ProgressionStep::Visible, &level, ProgressionStep::Completed}};
+  tuesday.conditions = {{ProgressionStep::Visible, &level, ProgressionStep::Completed},
+                        {ProgressionStep::Unlocked, &level, ProgressionStep::Completed}};
+  evaluator->RebuildAll();
   evaluator->RebuildAll();
   const ProgressionNode& day = *story->nodeIndex.GetNode(&tuesday);
   EXPECT_TRUE(day.IsBlockedOnStep(ProgressionStep::Visible));
   EXPECT_FALSE(day.IsBlockedOnStep(ProgressionStep::Completed));
 
   ProgressionNode& required = *evaluator->GetNode(&level);
+  ASSERT_EQ(required.dependingNodes.size(), 1u);
+  EXPECT_EQ(required.dependingNodes[0], &day);
   levels->testPath().take(required, ProgressionStep::Completed);
   EXPECT_FALSE(day.IsBlockedOnStep(ProgressionStep::Visible));
   EXPECT_EQ(story->testPath().heard, &required);
