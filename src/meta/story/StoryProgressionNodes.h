@@ -30,6 +30,7 @@ class AbstractStoryProgressionNode : public ProgressionNode {
   // What the node is called within its parent: "3", "Intro".
   virtual std::string saveId() const = 0;
   virtual StoryProgressionNodeAddress address() const;
+  std::string ToString() const override { return address().ToString(); }
   // The day that it belongs to, from 1; -1 for none.
   virtual int32_t gameDay() const;
 

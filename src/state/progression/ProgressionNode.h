@@ -62,6 +62,9 @@ class ProgressionNode : public Object {
   std::vector<NodeBlockingCondition> GetBlockingConditions(ProgressionStep step) const;
   bool IsBlockedOnStep(ProgressionStep step) const;
 
+  // What reports call it: its address, or the number of a level.
+  virtual std::string ToString() const { return std::to_string(index + 1); }
+
   // The day of a task; a day itself.
   ProgressionNode& GetTopLevelNode();
   // Where these positions among the children lead, level by level; null when they lead nowhere or there are

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/EnumNames.h"
+#include "engine/TypeName.h"
 #include "foundation/CollectionUtil.h"
 #include "foundation/Log.h"
 
@@ -52,6 +54,9 @@ void ProgressionPath::EvaluateTo(ProgressionNode& node) {
   if (!timeline) return;
   node.SetState(false);
   ProgressionNode& standing = checkGate(node);
+  Log::MessageRelease("ProgressionPath.Evaluation_SetState(): " + typeName(typeid(*this)) +
+                      ": Evaluation_SetState: node: " + standing.ToString() +
+                      " step: " + std::string(enumName<ProgressionStep>(int32_t(savedStep()))));
   if (!standing.isEndOfPath()) {
     const int32_t last = GetStepIndex(savedStep());
     for (int32_t i = 0; i <= last; ++i) standing.SetCompletedStep(m_steps[size_t(i)]);
