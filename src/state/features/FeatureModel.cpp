@@ -1,7 +1,6 @@
 #include "state/features/FeatureModel.h"
 
 #include <algorithm>
-#include <unordered_set>
 
 #include "content/data/shared/FeatureDefinition.h"
 #include "content/framework/VeskTable.h"
@@ -67,7 +66,19 @@ void FeatureModel::LoadFeatures(const std::vector<Ref<FeatureDefinition>>& defin
       Log::Error("The feature " + feature->id() + " is among its own parents");
     }
   }
+  sortFeatures(loaded);
   UpdateTitleData();
+}
+
+// Reports list them in this order: those of the content, what belongs to another behind the rest, then those
+// that only code has asked for.
+void FeatureModel::sortFeatures(const std::unordered_set<std::string>& loaded) {
+  const auto place = [&](const Ref<GameFeature>& feature) {
+    if (!loaded.contains(feature->id())) return std::pair(2, std::string());
+    const GameFeature* parent = feature->parentFeature();
+    return parent ? std::pair(1, parent->id()) : std::pair(0, feature->id());
+  };
+  std::ranges::stable_sort(m_allFeatures, {}, place);
 }
 
 void FeatureModel::UpdateTitleData() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <unordered_map>
+#include <unordered_set>
 
 #include "state/features/GameFeature.h"
 
@@ -38,6 +39,7 @@ class FeatureModel final : public Object {
 
  private:
   GameFeature& findOrAdd(const GameFeatureId& featureId);
+  void sortFeatures(const std::unordered_set<std::string>& loaded);
   void readTitleData();
 
   std::vector<Ref<GameFeature>> m_allFeatures;

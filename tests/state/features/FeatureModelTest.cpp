@@ -87,6 +87,20 @@ TEST_F(FeatureModelTest, TellsWhoeverDependsOnThem) {
   Injection::DestroyProvider(InjectionContext::Meta);
 }
 
+TEST_F(FeatureModelTest, ReportsListWhatBelongsTogether) {
+  FeatureModel::GetFeature("unknown");
+  FeatureModel::GetFeature("c");
+  FeatureDefinition& store = add("store");
+  add("b", &store);
+  add("a", &store);
+  add("inbox");
+  add("c", &add("ads"));
+  model->LoadFeatures(*content.m_features);
+  std::string order;
+  for (const GameFeature* feature : model->GetAllFeatures()) order += feature->id() + " ";
+  EXPECT_EQ(order, "ads inbox store c b a unknown ");
+}
+
 TEST_F(FeatureModelTest, NoFeatureIsItsOwnParent) {
   FeatureDefinition& one = add("one");
   FeatureDefinition& two = add("two", &one);
