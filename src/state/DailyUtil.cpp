@@ -65,13 +65,24 @@ DateTime DailyUtil::GetTimeForCycles(const DailyScheduleDefinition* schedule,
   return origin + settings->m_offsetTime + TimeSpan::fromSeconds(std::nearbyint(seconds)) - zone;
 }
 
+DateTime DailyUtil::GetTimeForCycles(const DailyScheduleDefinition* schedule, int32_t cycles) {
+  return GetTimeForCycles(schedule, cycles, firstDay, GetLocalTimeOffset(schedule));
+}
+
+static DateTime nextCycleAfter(const DailyScheduleDefinition* schedule, DateTime now) {
+  const TimeSpan zone = DailyUtil::GetLocalTimeOffset(schedule);
+  return DailyUtil::GetTimeForCycles(schedule,
+                                     DailyUtil::CalculateCyclesSince(schedule, firstDay, now, zone) + 1);
+}
+
+DateTime DailyUtil::GetNextCycleStartTime(const DailyScheduleDefinition* schedule) {
+  return nextCycleAfter(schedule, validServerTime().value_or(TimeUtil::deviceTime()));
+}
+
 bool DailyUtil::GetTimeUntilNextCycle(const DailyScheduleDefinition* schedule, TimeSpan& remaining) {
   const auto serverTime = validServerTime();
   const DateTime now = serverTime.value_or(TimeUtil::deviceTime());
-  const TimeSpan zone = GetLocalTimeOffset(schedule);
-  remaining =
-      GetTimeForCycles(schedule, CalculateCyclesSince(schedule, firstDay, now, zone) + 1, firstDay, zone) -
-      now;
+  remaining = nextCycleAfter(schedule, now) - now;
   return serverTime.has_value();
 }
 

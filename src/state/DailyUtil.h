@@ -22,6 +22,12 @@ class DailyUtil {
   // True for what the server says, false for a guess by the device's clock while it is not known.
   static bool GetTimeUntilNextCycle(const DailyScheduleDefinition* schedule, TimeSpan& remaining);
 
+  // When the next cycle begins, in UTC; by the device's clock while the server's time is not known. The first
+  // date there is for a schedule without cycles.
+  static DateTime GetNextCycleStartTime(const DailyScheduleDefinition* schedule);
+  // When one of the cycles since the start of 2020 begins.
+  static DateTime GetTimeForCycles(const DailyScheduleDefinition* schedule, int32_t cycles);
+
   // The same with a beginning, a time and a time zone of the caller's. -1 for a schedule without cycles.
   static int32_t CalculateCyclesSince(const DailyScheduleDefinition* schedule,
                                       DateTime origin,

@@ -44,6 +44,7 @@ TEST(DailyUtilTest, CyclesBeginAtThePlayersMidnight) {
   TimeSpan remaining;
   EXPECT_TRUE(DailyUtil::GetTimeUntilNextCycle(&schedule, remaining));
   EXPECT_EQ(remaining, TimeSpan::fromHours(1));
+  EXPECT_EQ(DailyUtil::GetNextCycleStartTime(&schedule), DateTime(2020, 1, 1, 14));
   const TimeSpan zone = TimeSpan::fromHours(-2);
   const DateTime start(2026, 5, 1), third = DailyUtil::GetTimeForCycles(&schedule, 2, start, zone);
   EXPECT_EQ(third, DateTime(2026, 5, 2, 2));
