@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string>
 
+#include "engine/EnumNames.h"
 #include "foundation/Log.h"
 
 namespace mirrowen {
@@ -12,7 +13,12 @@ int32_t QualityProfile::value() const {
 }
 
 bool QualityProfile::SetPreset(PresetQuality preset) {
-  if (!std::ranges::count(presets, preset, &Preset::quality)) return false;
+  if (!std::ranges::count(presets, preset, &Preset::quality)) {
+    Log::MessageRelease("Cannot set preset of " + std::string(name) + " to " +
+                        std::string(enumName<PresetQuality>(int32_t(preset))) +
+                        " as it is not defined for this class");
+    return false;
+  }
   activePreset = preset;
   Log::MessageRelease("[QualitySettings] " + std::string(name) + ": " + std::to_string(value()));
   OnSettingsChanged.raise();
