@@ -28,6 +28,21 @@ static std::string detectSystem() {
   return std::string(system.sysname) + " " + system.release;
 }
 
+static void detectProcessor(Device& device) {
+  std::ifstream file("/proc/cpuinfo");
+  for (std::string line; std::getline(file, line);) {
+    const size_t colon = line.find(": ");
+    if (colon == line.npos) continue;
+    // Phones name the whole chip, behind its parts.
+    if (line.starts_with("model name") || line.starts_with("Hardware"))
+      device.processorName = line.substr(colon + 2);
+    if (line.starts_with("cpu MHz")) device.processorMHz = std::atoi(&line[colon + 2]);
+  }
+  int32_t kilohertz = 0;
+  if (std::ifstream("/sys/devices/system/cpu/cpu0/cpufreq/cpuinfo_max_freq") >> kilohertz)
+    device.processorMHz = kilohertz / 1000;
+}
+
 static Insets detectCoveredEdges() {
   Insets edges;
   const char* text = std::getenv("COVERED_EDGES");
@@ -58,6 +73,7 @@ Device Device::detect(const char* program) {
   device.system = detectSystem();
   device.coveredEdges = detectCoveredEdges();
   device.systemMemoryMB = SDL_GetSystemRAM();
+  detectProcessor(device);
   return device;
 }
 

@@ -22,6 +22,9 @@ struct Device : Object {
   std::string model;
   std::string system;  // "Linux 6.1.0"
   int32_t systemMemoryMB = 0;
+  // Either may be unknown.
+  std::string processorName;
+  int32_t processorMHz = 0;
 
   static Device detect(const char* program);
   // The screen goes dark by itself only while this is off.

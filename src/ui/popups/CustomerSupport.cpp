@@ -23,14 +23,20 @@ static Facts deviceFacts() {
   const Device& device = Injection::Need<Device>();
   const auto* stage = Injection::Get<Stage>();
   const Vector2Int size = stage ? roundToInt(stage->size()) : Vector2Int();
+  const std::string language = Loc::selectedLanguage() ? Loc::selectedLanguage()->code : "";
   return {{"version", MIRROWEN_VERSION},
           {"build_guid", BuildSettings::buildNumber},
+          {"install_source", ""},  // no store tells so far
           {"screen_size", std::to_string(size.x) + "x" + std::to_string(size.y)},
+          {"product_name", "Mirrowen"},
           {"device_model", device.model},
           {"device_os", device.system},
           {"ram", std::to_string(device.systemMemoryMB)},
+          {"processor_type", device.processorName},
           {"processor_count", std::to_string(std::thread::hardware_concurrency())},
-          {"game_language", Loc::selectedLanguage() ? Loc::selectedLanguage()->code : ""}};
+          {"processor_frequency", device.processorMHz ? std::to_string(device.processorMHz) : ""},
+          {"game_language", language},
+          {"state", language}};  // as their form wants it
 }
 
 // What the game notes for reports as it goes on. What it has not come to yet is empty.
