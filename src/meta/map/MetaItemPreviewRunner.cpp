@@ -144,7 +144,7 @@ void MetaItemPreviewRunner::Cleanup() {
   }
   // None at the end of the program.
   auto* screen = Injection::Get<OstrelUIController>();
-  if (std::exchange(m_hasHiddenBank, false) && screen) screen->GetLayer(DefaultLayers::Store)->Show();
+  if (std::exchange(m_hasHiddenBank, false) && screen) screen->ShowLayer(DefaultLayers::Store);
   closePopup();
   if (m_upgradeDefinition && !m_itemBought) {
     ShowUpgradeOption(*m_upgradeDefinition, m_previousIndex, false);

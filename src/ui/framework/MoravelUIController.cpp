@@ -9,6 +9,7 @@
 #include "engine/canvas/Graphic.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/Stage.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "ui/framework/IUIControllerComponent.h"
@@ -29,9 +30,11 @@ void MoravelUIController::Initialize() {
   m_rootCanvas = object().findBelow<Canvas>(Inactive::Include);
   if (!m_rootCanvas) m_rootCanvas = &object().createChild("canvas").add<Canvas>();
 
-  m_controllerComponents = object().findAllBelow<IUIControllerComponent>(Inactive::Include);
+  for (auto* component : object().findAllBelow<IUIControllerComponent>(Inactive::Include))
+    RegisterControllerComponent(*component);
   CreateDefaultLayers();
-  for (IUIControllerComponent* component : m_controllerComponents) component->Initialize(*this);
+  m_componentsInitialised = true;
+  for (const auto& component : std::vector(m_controllerComponents)) component->Initialize(*this);
   SortLayers();
   m_stage->layOut();
   lateUpdate();
@@ -60,35 +63,74 @@ BaseUILayer* MoravelUIController::GetLayer(const UILayerDefinition& definition) 
 }
 
 BaseUILayer& MoravelUIController::CreateLayer(const UILayerDefinition& definition) {
-  if (GetLayer(definition)) throw std::logic_error("There is a layer already for " + definition.toString());
   SceneObject& container = m_rootCanvas->object().createChild(std::string(definition.ID));
   needRect(container).fillParent();
-  if (definition.purpose == UILayerPurpose::Popup) {
-    auto& layer = container.add<PopupUILayer>();
-    layer.onElementAdded.add(*this, [this, &layer](BaseLayerElement& popup) {
-      onPopupElementAdded.raise(layer, static_cast<PopupBase&>(popup));
-    });
-    m_layers.push_back(&layer);
-  } else {
-    m_layers.push_back(&container.add<BaseUILayer>());
+  return CreateLayer(definition, container);
+}
+
+BaseUILayer& MoravelUIController::CreateLayer(const UILayerDefinition& definition, SceneObject& container) {
+  if (GetLayer(definition)) throw std::logic_error("There is a layer already for " + definition.toString());
+  auto* layer = container.find<BaseUILayer>();
+  if (!layer) {
+    const bool isForPopups = definition.purpose == UILayerPurpose::Popup;
+    layer = isForPopups ? &container.add<PopupUILayer>() : &container.add<BaseUILayer>();
   }
-  m_layers.back()->Initialize(definition);
-  return *m_layers.back();
+  if (auto* popups = dynamic_cast<PopupUILayer*>(layer)) {
+    popups->onElementAdded.add(*this, [this, popups](BaseLayerElement& popup) {
+      onPopupElementAdded.raise(*popups, static_cast<PopupBase&>(popup));
+    });
+  }
+  layer->onShown.add(*this,
+                     [this, layer](IUiShowHide&) { report(*layer, m_layersToShow, onAllLayersShown); });
+  layer->onHidden.add(*this,
+                      [this, layer](IUiShowHide&) { report(*layer, m_layersToHide, onAllLayersHidden); });
+  layer->Initialize(definition);
+  m_layers.push_back(layer);
+  return *layer;
+}
+
+void MoravelUIController::report(const BaseUILayer& layer,
+                                 std::vector<const BaseUILayer*>& awaited,
+                                 const Event<MoravelUIController&>& last) {
+  if (std::erase(awaited, &layer) && awaited.empty()) last.raise(*this);
 }
 
 void MoravelUIController::SortLayers() {
   std::ranges::stable_sort(
       m_layers, [](const auto* a, const auto* b) { return a->definition().order < b->definition().order; });
   for (size_t i = 0; i < m_layers.size(); ++i) m_layers[i]->object().setSiblingIndex(i);
-  for (IUIControllerComponent* component : m_controllerComponents) component->OnSortLayers();
+  for (const auto& component : std::vector(m_controllerComponents)) {
+    if (component) component->OnSortLayers();
+  }
+}
+
+void MoravelUIController::ShowLayer(const UILayerDefinition& definition) {
+  if (BaseUILayer* layer = GetLayer(definition)) return layer->Show();
+  Log::Error("Couldn't show Layer " + definition.toString() + " as it was not found in the UI Controller.");
 }
 
 void MoravelUIController::ShowAllLayers() {
+  onAllLayersShow.raise(*this);
+  m_layersToShow.assign(m_layers.begin(), m_layers.end());
+  std::erase_if(m_layersToShow, [](const BaseUILayer* layer) { return layer->isShown(); });
   for (BaseUILayer* layer : std::vector(m_layers)) layer->Show();
 }
 
 void MoravelUIController::HideAllLayers() {
+  onAllLayersHide.raise(*this);
+  m_layersToHide.assign(m_layers.begin(), m_layers.end());
+  std::erase_if(m_layersToHide, [](const BaseUILayer* layer) { return !layer->isShown(); });
   for (BaseUILayer* layer : std::vector(m_layers)) layer->Hide();
+}
+
+void MoravelUIController::RegisterControllerComponent(IUIControllerComponent& component) {
+  if (contains(m_controllerComponents, &component)) return;
+  m_controllerComponents.emplace_back(&component);
+  if (m_componentsInitialised) component.Initialize(*this);
+}
+
+void MoravelUIController::UnregisterControllerComponent(IUIControllerComponent& component) {
+  std::erase_if(m_controllerComponents, [&](const auto& known) { return !known || known == &component; });
 }
 
 void MoravelUIController::AddElement(const UILayerDefinition& definition, BaseLayerElement& element) {
@@ -122,8 +164,8 @@ std::vector<SceneObject*> MoravelUIController::objectsAt(Vector2 screenPosition)
 }
 
 bool MoravelUIController::isFiltered(Vector2 screenPosition) const {
-  const auto& components = object().components();
-  return std::ranges::any_of(components, [&](const Ref<Component>& component) {
+  const auto components = m_controllerComponents;
+  return std::ranges::any_of(components, [&](const Weak<IUIControllerComponent>& component) {
     auto* filter = dynamic_cast<IUIInputFilter*>(component.get());
     return filter && filter->WillInterceptInput(screenPosition);
   });

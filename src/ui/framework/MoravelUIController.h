@@ -27,6 +27,9 @@ class MoravelUIController : public Component {
   static const ComponentType Type;
 
   Event<PopupUILayer&, PopupBase&> onPopupElementAdded;
+  // ShowAllLayers or HideAllLayers begins, and the last of the layers that had to come or go has done so. A
+  // layer in which nothing moves does at once, so listen before.
+  Event<MoravelUIController&> onAllLayersShow, onAllLayersShown, onAllLayersHide, onAllLayersHidden;
 
   // Once, after the scene was built.
   void Initialize();
@@ -39,9 +42,16 @@ class MoravelUIController : public Component {
   BaseUILayer* GetLayer(const UILayerDefinition& definition) const;
   // It lies in front of all others until SortLayers.
   BaseUILayer& CreateLayer(const UILayerDefinition& definition);
+  // On an object that is there already, perhaps with its BaseUILayer.
+  BaseUILayer& CreateLayer(const UILayerDefinition& definition, SceneObject& container);
   void SortLayers();
+  void ShowLayer(const UILayerDefinition& definition);
   void ShowAllLayers();
   void HideAllLayers();
+
+  // Those that stand below the root when it is initialised take part by themselves.
+  void RegisterControllerComponent(IUIControllerComponent& component);
+  void UnregisterControllerComponent(IUIControllerComponent& component);
 
   // Throws a std::invalid_argument when something else than a popup is put into a layer of popups.
   void AddElement(const UILayerDefinition& definition, BaseLayerElement& element);
@@ -72,15 +82,20 @@ class MoravelUIController : public Component {
   std::vector<SceneObject*> objectsAt(Vector2 screenPosition) const;
   bool isFiltered(Vector2 screenPosition) const;
   void ApplySafeArea(const Insets& covered, float scale);
+  void report(const BaseUILayer& layer,
+              std::vector<const BaseUILayer*>& awaited,
+              const Event<MoravelUIController&>& last);
 
   Weak<Stage> m_stage;
   Weak<Canvas> m_rootCanvas;
   std::vector<BaseUILayer*> m_layers;
-  std::vector<IUIControllerComponent*> m_controllerComponents;
+  // Have yet to come, and to go.
+  std::vector<const BaseUILayer*> m_layersToShow, m_layersToHide;
+  std::vector<Weak<IUIControllerComponent>> m_controllerComponents;
   // The layers were fitted to these.
   Insets m_safeArea;
   float m_safeAreaScale = 0;
-  bool m_initialized = false;
+  bool m_initialized = false, m_componentsInitialised = false;
 };
 
 }  // namespace mirrowen

@@ -190,6 +190,31 @@ TEST_F(LayerElementTests, AQueueWaitsUntilTheElementIsGone) {
   EXPECT_EQ(behind.result(), ExecutionQueueResult::Success);
 }
 
+TEST_F(LayerElementTests, TheScreenTellsWhenAllLayersHaveComeAndGone) {
+  std::string told;
+  const auto hear = [&](Event<MoravelUIController&>& event, const char* what) {
+    event.add(*world, [&told, what](MoravelUIController&) { told += what; });
+  };
+  hear(screen->onAllLayersShow, "show ");
+  hear(screen->onAllLayersShown, "shown ");
+  hear(screen->onAllLayersHide, "hide ");
+  hear(screen->onAllLayersHidden, "hidden ");
+  screen->Initialize();
+  AnimatedLayerElement& element = moving();
+  screen->AddElement(DefaultLayers::DefaultHUD, element);
+  element.Show();
+  screen->ShowAllLayers();
+  frames(5);
+  EXPECT_EQ(told, "show ") << "one is still on its way";
+  frames(10);
+  EXPECT_EQ(told, "show shown ");
+  screen->ShowAllLayers();
+  EXPECT_EQ(told, "show shown show ") << "all are there";
+  screen->HideAllLayers();
+  frames(15);
+  EXPECT_EQ(told, "show shown show hide hidden ");
+}
+
 TEST_F(LayerElementTests, FollowsItsLayer) {
   screen->Initialize();
   BaseUILayer& layer = *screen->GetLayer(DefaultLayers::DefaultHUD);

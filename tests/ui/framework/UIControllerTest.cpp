@@ -1,6 +1,7 @@
 #include "engine/Device.h"
 #include "ui/ScreenFixture.h"
 #include "ui/framework/BaseUILayer.h"
+#include "ui/framework/IUIControllerComponent.h"
 #include "ui/framework/OstrelUIController.h"
 #include "ui/framework/UILayerDefinition.h"
 #include "ui/input/UILayerUtil.h"
@@ -18,6 +19,31 @@ TEST_F(ScreenTest, OrdersItsLayersFromBackToFront) {
   EXPECT_EQ(order, "Background DefaultHUD Popups Store Banners Settings SystemPopups ");
   EXPECT_THROW(screen->CreateLayer(banners), std::logic_error);
   EXPECT_THROW(screen->Initialize(), std::logic_error);
+}
+
+class Curtain final : public Component, public IUIControllerComponent, public IUIInputFilter {
+ public:
+  void Initialize(MoravelUIController&) override { ++initialized; }
+  void OnSortLayers() override { ++sorted; }
+  bool WillInterceptInput(Vector2) override { return true; }
+  int initialized = 0, sorted = 0;
+};
+
+TEST_F(ScreenTest, ComponentsComeAndGoWhileItRuns) {
+  auto& early = screen->object().add<Curtain>();
+  screen->Initialize();
+  screen->UnregisterControllerComponent(early);
+  EXPECT_FALSE(screen->WillInterceptInput({500, 500}));
+  auto& late = world->root().createChild("curtain").add<Curtain>();
+  screen->RegisterControllerComponent(late);
+  screen->RegisterControllerComponent(late);
+  EXPECT_TRUE(screen->WillInterceptInput({500, 500}));
+  screen->SortLayers();
+  EXPECT_EQ(early.initialized + early.sorted, 2);
+  EXPECT_EQ(late.initialized, 1);
+  EXPECT_EQ(late.sorted, 1);
+  late.object().destroy();
+  EXPECT_FALSE(screen->WillInterceptInput({500, 500}));
 }
 
 static void cover(Insets edges) {
