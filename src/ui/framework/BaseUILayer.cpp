@@ -50,10 +50,19 @@ void BaseUILayer::listenTo(BaseLayerElement& element) {
   // They are heard while the element is there, so it can be borrowed.
   BaseLayerElement* const e = &element;
   element.onShow.add(*this, [this, e](IUiShowHide&) { HandleOnElementShow(*e); });
-  element.onShown.add(*this, [this, e](IUiShowHide&) { endTransition(*e); });
+  element.onShown.add(*this, [this, e](IUiShowHide&) {
+    endTransition(*e);
+    onElementShown.raise(*e);
+  });
   element.onHide.add(*this, [this, e](IUiShowHide&) { HandleOnElementHide(*e); });
-  element.onHidden.add(*this, [this, e](IUiShowHide&) { endTransition(*e); });
-  element.onClosed.add(*this, [this](BaseLayerElement& closed) { RemoveElement(closed); });
+  element.onHidden.add(*this, [this, e](IUiShowHide&) {
+    endTransition(*e);
+    onElementHidden.raise(*e);
+  });
+  element.onClosed.add(*this, [this](BaseLayerElement& closed) {
+    onElementClosed.raise(closed);
+    RemoveElement(closed);
+  });
   element.onShowIntent.add(*this, [this, e](IUiShowHide&) { RecordActiveElement(*e); });
   element.onHideIntent.add(*this, [this, e](IUiShowHide&) { RecordHiddenElement(*e); });
 }
@@ -76,6 +85,12 @@ void BaseUILayer::RemoveElement(BaseLayerElement& element) {
   }
   onElementRemoved.raise(element);
   refreshState();
+}
+
+std::vector<std::string> BaseUILayer::ElementNameList() const {
+  std::vector<std::string> names;
+  for (const auto& element : GetElements()) names.push_back(element->object().name);
+  return names;
 }
 
 void BaseUILayer::RemoveAllElements() {
@@ -176,6 +191,7 @@ void BaseUILayer::refreshState() {
     }
     default:
       raiseHidden();
+      if (state == State::Closed) onClosed.raise(*this);
   }
 }
 

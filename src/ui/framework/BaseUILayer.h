@@ -16,6 +16,10 @@ struct UILayerDefinition;
 class BaseUILayer : public Component, public IUiShowHide, public IUiShowHideInterceptor {
  public:
   Event<BaseLayerElement&> onElementAdded, onElementRemoved;
+  // An element has arrived, has gone, or was closed, which it is told of before it leaves the layer.
+  Event<BaseLayerElement&> onElementShown, onElementHidden, onElementClosed;
+  // After Close, the last element has gone.
+  Event<BaseUILayer&> onClosed;
 
   void Initialize(const UILayerDefinition& definition) { m_definition = &definition; }
   const UILayerDefinition& definition() const { return *m_definition; }
@@ -26,6 +30,15 @@ class BaseUILayer : public Component, public IUiShowHide, public IUiShowHideInte
   void RemoveAllElements();
   // The lowest first.
   std::vector<Ref<BaseLayerElement>> GetElements() const { return alive(m_elements); }
+  template <class T>
+  std::vector<Ref<T>> GetElements() const {
+    std::vector<Ref<T>> found;
+    for (const auto& element : m_elements) {
+      if (T* item = dynamic_cast<T*>(element.get())) found.emplace_back(item);
+    }
+    return found;
+  }
+  std::vector<std::string> ElementNameList() const;
 
   UiShowHideState state() const override { return m_state; }
   void Show() override;

@@ -218,6 +218,8 @@ TEST_F(LayerElementTests, TheScreenTellsWhenAllLayersHaveComeAndGone) {
 TEST_F(LayerElementTests, FollowsItsLayer) {
   screen->Initialize();
   BaseUILayer& layer = *screen->GetLayer(DefaultLayers::DefaultHUD);
+  int closed = 0;
+  layer.onClosed.add(*world, [&](BaseUILayer&) { ++closed; });
   AnimatedLayerElement& element = moving();
   screen->AddElement(DefaultLayers::DefaultHUD, element);
   Diary diary(element);
@@ -254,6 +256,7 @@ TEST_F(LayerElementTests, FollowsItsLayer) {
   frames(30);
   EXPECT_EQ(diary.take(), "hide hidden show hide shown hidden closed ");
   EXPECT_EQ(layer.state(), UiShowHideState::Closed);
+  EXPECT_EQ(closed, 1);
   EXPECT_TRUE(layer.GetElements().empty());
 }
 
