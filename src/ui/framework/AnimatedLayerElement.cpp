@@ -5,7 +5,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(AnimatedLayerElement, BaseLayerElement, ())
+COMPONENT_TYPE(AnimatedLayerElement, BaseLayerElement, (m_useDefaultShowTrigger))
 
 static constexpr const char* showParameter = "Show";
 
@@ -39,7 +39,7 @@ void AnimatedLayerElement::DoHide() {
 
 bool AnimatedLayerElement::animate(bool show) {
   auto* const animator = object().find<Animator>();
-  if (!animator || !animator->has(showParameter)) return false;
+  if (!m_useDefaultShowTrigger || !animator || !animator->has(showParameter)) return false;
   animator->setBool(showParameter, show);
   if (!animator->running()) return false;
   // Where nobody sees it, it need not move; and an animator that never left would never arrive.

@@ -12,6 +12,10 @@ class AnimatedLayerElement : public BaseLayerElement, public AnimatorListener {
  public:
   static const ComponentType Type;
 
+  // False for one whose animator is told by others when to move: its "Show" is left alone, and the element
+  // doesn't wait for it.
+  bool m_useDefaultShowTrigger = true;
+
   void animatorEntered(const AnimatorState& state) override;
 
  protected:

@@ -90,7 +90,7 @@ void BaseLayerElement::Hide() {
 void BaseLayerElement::CompleteHide() {
   if (m_state != State::Hiding) return;
   m_state = State::Hidden;
-  if (!destroyed()) object().setActive(false);
+  if (!destroyed() && deactivateOnHide()) object().setActive(false);
   if (m_closing) return CompleteClose();
   DoCompleteHide();
   raiseHidden();

@@ -64,6 +64,8 @@ class BaseLayerElement : public Component, public IUiShowHide {
   void CompleteClose();
 
   virtual bool deactivateOnPlace() const { return true; }
+  // One that stays on has something to show when it is hidden, too.
+  virtual bool deactivateOnHide() const { return true; }
   // Switches the object on, then DoShow.
   virtual void beginShow();
   virtual void beginHide() { DoHide(); }
