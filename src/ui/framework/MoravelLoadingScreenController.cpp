@@ -47,7 +47,7 @@ void MoravelLoadingScreenController::DoInitialize() {
 }
 
 LoadingScreen* MoravelLoadingScreenController::currentLoadingScreen() const {
-  return m_customLoadingScreen ? m_customLoadingScreen.get() : m_defaultLoadingScreen.get();
+  return customLoadingScreen() ? customLoadingScreen() : defaultLoadingScreen();
 }
 
 void MoravelLoadingScreenController::SetCustomLoadingScreen(LoadingScreen* screen) {

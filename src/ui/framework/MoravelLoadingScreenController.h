@@ -51,6 +51,9 @@ class MoravelLoadingScreenController final : public MoravelUIController {
 
   // Shows it in place of the default one, for one load. Null goes back to the default one.
   void SetCustomLoadingScreen(LoadingScreen* screen);
+  LoadingScreen* defaultLoadingScreen() const { return m_defaultLoadingScreen.get(); }
+  LoadingScreen* customLoadingScreen() const { return m_customLoadingScreen.get(); }
+  // The custom one where there is one.
   LoadingScreen* currentLoadingScreen() const;
 
  protected:
