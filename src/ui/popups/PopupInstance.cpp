@@ -27,6 +27,14 @@ PopupInstanceState PopupInstance::State() const {
   return m_isSetUp ? PopupInstanceState::Instanced : PopupInstanceState::Idle;
 }
 
+Async<> PopupInstance::untilLoaded() {
+  AsyncSource<> loaded;
+  const Async<> wait = loaded.async();
+  if (!m_instance)
+    onComplete.add(*this, [loaded = std::move(loaded)](AbstractQueueItem&) mutable { loaded.finish(); });
+  return wait;
+}
+
 bool PopupInstance::IsActive() const {
   const PopupInstanceState state = State();
   return m_comesBack || (m_showIntention &&

@@ -78,6 +78,8 @@ class PopupInstance final : public LoadAddressableQueueItem {
   ~PopupInstance() override;
 
   PopupBase* instance() const { return m_instance.get(); }
+  // Ends with the load, also with one that fails.
+  Async<> untilLoaded();
   PopupInstanceState State() const;
   const PopupParameters* Parameters() const { return m_parameters.get(); }
   // The order in which popups were wanted.

@@ -101,7 +101,10 @@ TEST_F(PopupControllerTest, LoadsShowsStacksAndForgets) {
 TEST_F(PopupControllerTest, WhatFailsLeavesTheScreenFree) {
   for (const char* name : {"missing", "none"}) {
     const auto popup = popups->ShowPopup(source(name));
+    const Async<> loaded = popup->untilLoaded();
+    EXPECT_FALSE(loaded.done()) << name;
     EXPECT_EQ(stack(), "");
+    EXPECT_TRUE(loaded.done()) << name;
     EXPECT_FALSE(isBlocked()) << name;
     EXPECT_FALSE(popup->IsActive()) << name;
     EXPECT_EQ(resultOfStep(name), ExecutionQueueResult::Fail) << name;
