@@ -23,6 +23,10 @@ void UIInputInterceptor::InterceptNothing() {
   m_trackedSceneObject.reset();
 }
 
+Rect UIInputInterceptor::TrackedScreenRect() const {
+  return m_trackedSceneObject ? UILayerUtil::CalculateScreenRect(*m_trackedSceneObject) : m_screenRect;
+}
+
 void UIInputInterceptor::AddInterceptEvaluator(IInputInterceptEvaluator& evaluator) {
   RemoveInterceptEvaluator(evaluator);
   m_interceptEvaluators.emplace_back(&evaluator);
@@ -64,10 +68,7 @@ bool UIInputInterceptor::takesTouch(Vector2 screenPoint) {
     m_blocker = evaluator;
     return true;
   }
-  if (!isRestricting()) return false;
-  const Rect open =
-      m_trackedSceneObject ? UILayerUtil::CalculateScreenRect(*m_trackedSceneObject) : m_screenRect;
-  return !open.contains(screenPoint);
+  return isRestricting() && !TrackedScreenRect().contains(screenPoint);
 }
 
 void UIInputInterceptor::pointerClick(const Pointer& pointer) {

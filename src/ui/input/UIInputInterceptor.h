@@ -37,7 +37,14 @@ class UIInputInterceptor final : public Graphic,
   void InterceptInputExcept(Rect screenArea);
   void InterceptEverything() { InterceptInputExcept(Rect()); }
   void InterceptNothing();
-  bool isRestricting() const { return m_screenRectInterception || m_trackedSceneObject; }
+  bool isRestricting() const { return isRestrictingScreen() || isTrackingObject(); }
+  // To one target.
+  bool isTrackingObject() const { return bool(m_trackedSceneObject); }
+  SceneObject* trackedSceneObject() const { return m_trackedSceneObject.get(); }
+  // To an area of the screen, which may be empty.
+  bool isRestrictingScreen() const { return m_screenRectInterception; }
+  // What is left open, in pixels.
+  Rect TrackedScreenRect() const;
 
   void AddInterceptEvaluator(IInputInterceptEvaluator& evaluator);
   void RemoveInterceptEvaluator(IInputInterceptEvaluator& evaluator);
