@@ -96,13 +96,17 @@ void UISingleButtonInterceptor::onTapped(const Pointer& pointer) {
   onButtonTracked.raise(*button);
 }
 
+void UISingleButtonInterceptor::ResetLock(bool setDelay) {
+  m_delayedUntil = setDelay && m_lockTarget ? world().time.now + inputLockDelay : 0;
+  m_lockTarget.reset();
+}
+
 void UISingleButtonInterceptor::update() {
   if (stage()->isTouched()) return;
   letGo();
   if (!m_lockTarget) return;
-  m_lockTarget.reset();
-  m_delayedUntil = world().time.now + inputLockDelay;
-  m_doubleTapUntil = world().time.now + doubleTapTime;
+  if (m_lockTarget == m_tapped) m_doubleTapUntil = world().time.now + doubleTapTime;
+  ResetLock(true);
 }
 
 bool UISingleButtonInterceptor::isTappedGone() const {
@@ -121,8 +125,10 @@ bool UISingleButtonInterceptor::takesTouch(Vector2 screenPoint) {
     return button->interactable() && covers(button->object(), screenPoint) &&
            !button->object().find<SingleButtonInterceptorIgnore>();
   });
-  if (!isLocked) m_delayedUntil = m_doubleTapUntil = 0;
-  return isLocked;
+  if (isLocked) return true;
+  ResetDelay();
+  m_doubleTapUntil = 0;
+  return false;
 }
 
 void ConsideredButton::onCreated() {

@@ -22,6 +22,12 @@ class UISingleButtonInterceptor final : public Graphic {
   // The next touch doesn't go on from it.
   void ForgetLastTouch() { m_touchedAt = 0; }
 
+  // As if the button had been tapped: until the last finger has left the screen, no other can be pressed.
+  void Lock(Button& button) { m_lockTarget = &button; }
+  // Ends that, by way of the moment in which no button takes a touch, or at once and without it.
+  void ResetLock(bool setDelay);
+  void ResetDelay() { m_delayedUntil = 0; }
+
   bool takesTouch(Vector2 screenPoint) override;
   void draw(Painter&, Vector2) override {}
 

@@ -98,7 +98,7 @@ TEST_F(InputInterceptorTest, EvaluatorsGoBeforeRestrictions) {
 TEST_F(InputInterceptorTest, OneButtonAtATime) {
   SceneObject& guard = screen->GetLayer(DefaultLayers::Popups)->object().createChild("guard");
   needRect(guard).fillParent();
-  guard.add<UISingleButtonInterceptor>();
+  auto& oneAtATime = guard.add<UISingleButtonInterceptor>();
   frames(1);
   // A finger that slips a little taps all the same.
   stage->pointerDown(0, {100, 900});
@@ -110,6 +110,18 @@ TEST_F(InputInterceptorTest, OneButtonAtATime) {
   EXPECT_EQ(tapBoth(), "");
   frames(10);
   EXPECT_EQ(tapBoth(), "l");
+
+  // Others may choose the button.
+  frames(50);
+  oneAtATime.Lock(*right);
+  EXPECT_EQ(tapBoth(), "r");
+  oneAtATime.ResetLock(true);
+  EXPECT_EQ(tapBoth(), "");
+  oneAtATime.ResetDelay();
+  EXPECT_EQ(tapBoth(), "l");
+  oneAtATime.ResetLock(false);
+  tap({900, 900});
+  EXPECT_EQ(taps, "lr");
 }
 
 TEST_F(InputInterceptorTest, ADoubleTapOnWhatClosesReachesNothingBelow) {
