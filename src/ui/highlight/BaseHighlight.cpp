@@ -29,7 +29,7 @@ COMPONENT_TYPE(BaseHighlight,
 COMPONENT_TYPE(BaseHighlightLayout, BaseHighlight, (m_left, m_right, m_top, m_bottom, m_flashImage))
 
 void BaseHighlight::TrackObject(const std::vector<SceneObject*>& targets) {
-  m_trackedObjectOverlay = false;
+  m_trackedObjectOverlay = m_isFullScreenFade = false;
   for (SceneObject* target : targets) {
     auto* marked = target->findBelow<HighlightTarget>(Inactive::Include);
     m_trackedTargets.emplace_back(marked ? &marked->object() : target);
@@ -53,12 +53,13 @@ void BaseHighlight::TrackObjectOverlay(const std::vector<SceneObject*>& targets,
 
 void BaseHighlight::ShowScreenArea(Rect screenArea) {
   StopTrackingObjects();
+  m_isFullScreenFade = false;
   m_hole = UILayerUtil::ScreenRectToLocalSpace(screenArea, needRect(object()));
 }
 
 void BaseHighlight::ShowScreenFade() {
   StopTrackingObjects();
-  m_hole = {};
+  m_isFullScreenFade = true;
 }
 
 void BaseHighlight::ClearTrackedObjects(const std::vector<SceneObject*>& exclusionList) {
@@ -82,7 +83,7 @@ bool BaseHighlight::IsObjectTracked(const SceneObject& object) const {
 void BaseHighlight::lateUpdate() {
   if (state() == UiShowHideState::Hidden || !m_mask) return;
   RectTransform& own = needRect(object());
-  if (m_trackedObjectOverlay) {
+  if (m_trackedObjectOverlay || m_isFullScreenFade) {
     m_hole = {};
   } else if (isTrackingObject() && m_trackedTargets.front()) {
     m_hole = UILayerUtil::CalculateObjectRect(*m_trackedTargets.front(), own);
@@ -90,8 +91,8 @@ void BaseHighlight::lateUpdate() {
   Vector2 center, size;
   // Without a target all is dark.
   if (m_hole.width > 0 && m_hole.height > 0) {
-    center = Vector2{m_hole.x + m_hole.width / 2, m_hole.y + m_hole.height / 2} + m_centerOffset;
-    size = Vector2{m_hole.width, m_hole.height} + m_padding * 2 + m_sizeOffset;
+    center = this->center() + m_centerOffset;
+    size = this->size() + m_padding * 2 + m_sizeOffset;
   }
   if (m_mask->m_anchoredPosition != center || m_mask->m_sizeDelta != size) {
     m_mask->m_anchoredPosition = center;

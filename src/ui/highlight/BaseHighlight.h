@@ -44,8 +44,17 @@ class BaseHighlight : public BaseLayerElement {
   // Those in the list stay lifted.
   void ClearTrackedObjects(const std::vector<SceneObject*>& exclusionList);
 
+  // ShowScreenFade was the last wish.
+  bool isFullScreenFade() const { return m_isFullScreenFade; }
   bool isTrackingObject() const { return !m_trackedTargets.empty(); }
   bool IsObjectTracked(const SceneObject& object) const;
+
+  // The hole without its padding and offsets, in the highlight's own units from its lower left. It can be
+  // moved while no target is tracked.
+  Vector2 center() const { return {m_hole.x + m_hole.width / 2, m_hole.y + m_hole.height / 2}; }
+  Vector2 size() const { return {m_hole.width, m_hole.height}; }
+  void setCenter(Vector2 center) { setHole(center, size()); }
+  void setSize(Vector2 size) { setHole(center(), size); }
 
   void Show() override;
   void Hide() override;
@@ -59,12 +68,15 @@ class BaseHighlight : public BaseLayerElement {
   virtual void OnMaskChanged(RectTransform& /*mask*/) {}
 
  private:
+  void setHole(Vector2 center, Vector2 size) {
+    m_hole = {center.x - size.x / 2, center.y - size.y / 2, size.x, size.y};
+  }
   void fade(float to, float seconds, Ease ease, void (BaseHighlight::*complete)());
   void completeShow() { CompleteShow(); }
   void completeHide() { CompleteHide(); }
 
-  // In the highlight's own units, from its lower left.
   Rect m_hole;
+  bool m_isFullScreenFade = false;
   std::vector<Weak<SceneObject>> m_trackedTargets;
   // There is no hole: the targets are lifted out of the dark.
   bool m_trackedObjectOverlay = false;

@@ -45,6 +45,17 @@ TEST_F(HighlightTest, TheHoleFollowsItsTarget) {
   EXPECT_EQ(highlight->m_screenFade->worldCorners()[2], (Vector3{1080, 1920, 0}));
   highlight->Hide();
   EXPECT_FALSE(highlight->isTrackingObject());
+
+  highlight->ShowScreenArea({100, 100, 200, 100});
+  highlight->Show();
+  highlight->setSize({100, 100});
+  highlight->setCenter({300, 200});
+  EXPECT_EQ(hole(), (Rect{240, 145, 120, 110}));
+  highlight->ShowScreenFade();
+  EXPECT_EQ(hole().width, 0);
+  EXPECT_TRUE(highlight->isFullScreenFade());
+  highlight->TrackObject({target});
+  EXPECT_FALSE(highlight->isFullScreenFade());
 }
 
 TEST_F(HighlightTest, LiftsObjectsAndPutsThemBack) {
