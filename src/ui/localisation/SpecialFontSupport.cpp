@@ -26,6 +26,7 @@ bool SpecialFontSupport::AddCustomFontFallbackToMainFontAssets(const LanguageDef
     std::vector<Ref<Font>>& fallbacks = main->m_fallbacks;
     if (!contains(fallbacks, font)) fallbacks.push_back(font);
   }
+  if (!contains(m_languages, language.code)) m_languages.push_back(language.code);
   return true;
 }
 
@@ -35,6 +36,10 @@ void SpecialFontSupport::ClearUnusedFallbackFonts(const LanguageDefinition& sele
   for (const Ref<Font>& main : m_mainFonts) {
     before.insert(before.end(), main->m_fallbacks.begin(), main->m_fallbacks.end());
     main->m_fallbacks.clear();
+  }
+  for (const std::string& code : std::exchange(m_languages, {})) {
+    if (code != selected.code)
+      Log::Message("SpecialFontSupport.ClearUnusedFallbackFonts: Unloading " + code + " - Dynamic");
   }
   AddCustomFontFallbackToMainFontAssets(selected);
 }

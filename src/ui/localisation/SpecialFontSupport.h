@@ -24,6 +24,8 @@ class SpecialFontSupport {
 
  private:
   std::vector<Ref<Font>> m_mainFonts;
+  // Whose fonts stand behind them.
+  std::vector<std::string> m_languages;
 };
 
 }  // namespace mirrowen
