@@ -12,6 +12,21 @@ namespace mirrowen {
 COMPONENT_TYPE(InterfaceInjectionContext, Component, ())
 COMPONENT_TYPE(UIIdentifiedContainer, Component, (m_place, m_placeholderPrefab, m_originalContent))
 
+// Its placeholder is used again for something else.
+void InterfaceInjectionContext::onCreated() {
+  auto* placeholder = object().find<AbstractInstancePlaceholder>();
+  if (!placeholder) return;
+  placeholder->onReturnToPool.add(*this, [this](PooledInstance&) {
+    m_contentItem.reset();
+    m_onContentItemSet.clear();
+  });
+}
+
+void InterfaceInjectionContext::SetContentItem(UIIdentifiedContentItem* item) {
+  m_contentItem = item;
+  if (item) std::exchange(m_onContentItemSet, {}).raise(*this);
+}
+
 void UIIdentifiedContainer::onCreated() {
   auto* manager = Loc::isCMSAvailable() ? Injection::Get<InterfaceInjectionManager>() : nullptr;
   const Guid place = m_place.guid();

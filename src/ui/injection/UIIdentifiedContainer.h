@@ -15,10 +15,20 @@ class InterfaceInjectionContext final : public Component {
 
   // Its owner is who wanted the object there.
   UIIdentifiedContentItem* contentItem() const { return m_contentItem.get(); }
-  void SetContentItem(UIIdentifiedContentItem* item) { m_contentItem = item; }
+  void SetContentItem(UIIdentifiedContentItem* item);
+  // Calls at once, and only then, when there is one already.
+  template <class Listener>
+  void onContentItemSet(const Object& owner, Listener listener) {
+    if (m_contentItem) return listener(*this);
+    m_onContentItemSet.add(owner, std::move(listener));
+  }
+
+ protected:
+  void onCreated() override;
 
  private:
   Weak<UIIdentifiedContentItem> m_contentItem;
+  Event<InterfaceInjectionContext&> m_onContentItemSet;
 };
 
 // What a component of an injected object is, beside its own class, to learn that.

@@ -114,5 +114,23 @@ TEST_F(InterfaceInjectionTest, AnEventTakesAPlaceWhileItsConditionsHold) {
   EXPECT_FALSE(second.child("sign")->activeSelf());
 }
 
+TEST_F(InterfaceInjectionTest, WhoAsksEarlyLearnsWhatAPlaceShows) {
+  auto& context = build<InterfaceInjectionContext>(
+      R"({ "SceneObjectInstancePlaceholder": {}, "InterfaceInjectionContext": {} })");
+  int told = 0;
+  const auto ask = [&] { context.onContentItemSet(*event, [&](InterfaceInjectionContext&) { ++told; }); };
+  const auto item = make<UIIdentifiedContentItem>(score(nullptr), *event);
+  ask();
+  EXPECT_EQ(told, 0);
+  context.SetContentItem(item.get());
+  context.SetContentItem(item.get());
+  EXPECT_EQ(told, 1);
+  ask();
+  EXPECT_EQ(told, 2);
+  // The next one who uses the place has something else to show.
+  context.object().find<AbstractInstancePlaceholder>()->ReturnToPool();
+  EXPECT_FALSE(context.contentItem());
+}
+
 }  // namespace
 }  // namespace mirrowen
