@@ -11,6 +11,7 @@ COMPONENT_STRUCT(mirrowen::AnimatorParameterSetItem, m_propertyName, m_setValue)
 namespace mirrowen {
 
 COMPONENT_TYPE(AnimatorParameterSetBehaviour, Component, (m_state, m_onEnter, m_onExit))
+COMPONENT_TYPE(AnimatorStateNotificationForwarder, Component, (m_targets))
 COMPONENT_TYPE(SkeletonEnableDisableAnimatorBehaviour, Component, (m_state))
 
 void AnimatorParameterSetBehaviour::animatorEntered(const AnimatorState& state) {
@@ -27,6 +28,24 @@ void AnimatorParameterSetBehaviour::set(const std::vector<AnimatorParameterSetIt
   for (const AnimatorParameterSetItem& item : items) {
     if (animator && animator->has(item.m_propertyName))
       animator->setInteger(item.m_propertyName, item.m_setValue);
+  }
+}
+
+void AnimatorStateNotificationForwarder::animatorEntered(const AnimatorState& state) {
+  forward(&AnimatorListener::animatorEntered, state);
+}
+
+void AnimatorStateNotificationForwarder::animatorLeft(const AnimatorState& state) {
+  forward(&AnimatorListener::animatorLeft, state);
+}
+
+void AnimatorStateNotificationForwarder::forward(void (AnimatorListener::*event)(const AnimatorState& state),
+                                                 const AnimatorState& state) {
+  for (const Weak<SceneObject>& target : std::vector(m_targets)) {
+    if (!target) continue;
+    for (const Ref<Component>& component : std::vector(target->components())) {
+      if (auto* listener = dynamic_cast<AnimatorListener*>(component.get())) (listener->*event)(state);
+    }
   }
 }
 

@@ -23,6 +23,20 @@ class SkeletonEnableDisableAnimatorBehaviour final : public Component, public An
   Weak<Animator> m_cachedSkeletonAnimator;
 };
 
+// Whatever the animator beside it does, listeners on the targets hear as if they stood there, too.
+class AnimatorStateNotificationForwarder final : public Component, public AnimatorListener {
+ public:
+  static const ComponentType Type;
+
+  std::vector<Weak<SceneObject>> m_targets;
+
+  void animatorEntered(const AnimatorState& state) override;
+  void animatorLeft(const AnimatorState& state) override;
+
+ private:
+  void forward(void (AnimatorListener::*event)(const AnimatorState& state), const AnimatorState& state);
+};
+
 struct AnimatorParameterSetItem {
   std::string m_propertyName;
   int32_t m_setValue = 1;
