@@ -82,8 +82,10 @@ class ServiceBase : public AbstractService {
 
  protected:
   template <class T>
-  static Request<T> CreateServiceRequest() {
-    return make<ServiceRequest<T>>();
+  Request<T> CreateServiceRequest() const {
+    const Request<T> request = make<ServiceRequest<T>>();
+    request->setProvider(m_provider);
+    return request;
   }
 
   P& m_provider;

@@ -1,5 +1,7 @@
 #include "services/ServiceRequest.h"
 
+#include "services/AbstractProvider.h"
+
 namespace mirrowen {
 
 void IServiceRequest::Cancel() {
@@ -12,6 +14,8 @@ void IServiceRequest::RemoveHandlers(const Object& owner) {
   }
 }
 
+void IServiceRequest::setProvider(AbstractProvider& provider) { m_provider = &provider; }
+
 void IServiceRequest::RaiseError(ServiceError error) {
   m_serviceError = std::move(error);
   RaiseError();
@@ -20,10 +24,12 @@ void IServiceRequest::RaiseError(ServiceError error) {
 void IServiceRequest::raise(ServiceRequestState state, const Handlers& handlers) {
   const Ref<IServiceRequest> self(this);
   m_requestState = state;
-  if (m_isCancelled) return;
-  handlers.raise(*this);
-  m_onComplete.raise(*this);
-  m_onGenericComplete.raise(*this);
+  if (!m_isCancelled) {
+    handlers.raise(*this);
+    m_onComplete.raise(*this);
+    m_onGenericComplete.raise(*this);
+  }
+  handleEnd();
 }
 
 }  // namespace mirrowen

@@ -7,6 +7,8 @@
 
 namespace mirrowen {
 
+class AbstractProvider;
+
 enum class ServiceRequestState : int32_t { NotStarted = 0, Started = 1, Success = 2, Error = 3 };
 
 // What every service answers with at once, and completes when the answer is there. Callers attach handlers,
@@ -25,6 +27,8 @@ class IServiceRequest : public Object {
   bool isError() const { return m_requestState == ServiceRequestState::Error; }
   bool isCancelled() const { return m_isCancelled; }
   const ServiceError& error() const { return m_serviceError; }
+  // Whose service answers; null for a request that no provider made.
+  AbstractProvider* provider() const { return m_provider.get(); }
 
   void Cancel();
   // For those who know nothing of the response.
@@ -39,6 +43,7 @@ class IServiceRequest : public Object {
   void RaiseError() { raise(ServiceRequestState::Error, m_onError); }
   void RaiseError(ServiceError error);
   void RaiseError(FrameworkError error) { RaiseError(ServiceError{error, {}, 0, {}}); }
+  void setProvider(AbstractProvider& provider);
   // What the service wants to find again when the answer comes.
   Ref<Object> requestData;
 
@@ -55,12 +60,15 @@ class IServiceRequest : public Object {
     }
   }
   void raise(ServiceRequestState state, const Handlers& handlers);
+  // Of each end, also when nobody else hears of it.
+  virtual void handleEnd() {}
 
   ServiceRequestState m_requestState = ServiceRequestState::NotStarted;
+  bool m_isCancelled = false;
   Handlers m_onSuccess, m_onError, m_onComplete, m_onGenericComplete;
 
  private:
-  bool m_isCancelled = false;
+  Weak<AbstractProvider> m_provider;
   ServiceError m_serviceError;
 };
 

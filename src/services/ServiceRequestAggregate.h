@@ -58,6 +58,12 @@ class ServiceRequestAggregate : public Object {
     return *this;
   }
 
+  // Who waits for any or for all of them no longer does.
+  void RemoveHandlers(const Object& owner) {
+    m_onAllComplete.remove(owner);
+    for (const Request<T>& request : m_serviceRequests) request->RemoveHandlers(owner);
+  }
+
   void Cancel() {
     for (const Request<T>& request : m_serviceRequests) request->Cancel();
   }

@@ -26,6 +26,7 @@ class StorageServiceSaveResponse final : public Object {
       m_onComplete.add(owner, std::move(handler));
     }
   }
+  void RemoveHandlers(const Object& owner) { m_onComplete.remove(owner); }
 
  private:
   std::vector<Request<StorageServiceFileSaveResponse>> m_fileRequests;

@@ -2,6 +2,7 @@
 
 #include "services/ServiceRequest.h"
 #include "services/ServiceRequestAggregate.h"
+#include "services/ServiceRequestQueue.h"
 #include "services/StorageServiceSaveResponse.h"
 
 namespace mirrowen {
@@ -81,6 +82,25 @@ TEST(ServiceRequestTest, AnAggregateTellsOnceThatAllAreComplete) {
   EXPECT_EQ(listener->heard, "0");
   first->RaiseError(FrameworkError::Unknown);
   EXPECT_EQ(listener->heard, "012");
+}
+
+TEST(ServiceRequestTest, AQueueTellsOfEachChildOnceAndEndsWhenItsOwnerSaysSo) {
+  const auto queue = make<ServiceRequestQueue<int>>();
+  const Ref<Listener> listener = make<Listener>();
+  queue->OnChildRequestComplete(*listener, [&](const auto& all, const IServiceRequest& child) {
+    listener->heard += child.isError() ? "e" : "s";
+    if (all.AllChildRequestsComplete()) listener->heard += "!";
+  });
+  const Request<int> first = make<ServiceRequest<int>>();
+  const Request<std::string> second = make<ServiceRequest<std::string>>();
+  queue->AddChildRequest(first);
+  queue->AddChildRequest(second);
+  queue->AddChildRequest(nullptr);
+  first->RaiseError(FrameworkError::Busy);
+  first->RaiseSuccess(1);  // it was tried again
+  second->RaiseSuccess("");
+  EXPECT_EQ(listener->heard, "es!");
+  EXPECT_FALSE(queue->isComplete());
 }
 
 TEST(ServiceRequestTest, ASaveTellsHowMuchRoomItsFailedFilesNeed) {
