@@ -24,7 +24,8 @@ class IPlayerDataService {
   // All values of a key that may occur many times.
   virtual std::vector<UserDataValue> TryGetRepeatedData(const PlayerDataKey& key) const = 0;
 
-  // The request that sends the change; null when there is none to send.
+  // The request that sends the changes; null when there are none to send.
+  virtual Ref<SequentialServiceRequest> SavePlayerData(const UserData& records) = 0;
   virtual Ref<SequentialServiceRequest> SavePlayerDataValue(const std::string& key,
                                                             const std::string& value,
                                                             UserDataValuePermission permission) = 0;

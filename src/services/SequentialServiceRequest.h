@@ -31,6 +31,9 @@ class SequentialServiceRequest final : public IServiceRequest {
   // What the caller asks for, such as a language.
   const std::string data;
 
+  // From here on no caller hears of it, whatever comes of it. The queue goes on with it as before.
+  void Mute() { m_isCancelled = true; }
+
   int32_t priority = 0;     // higher goes first
   int32_t maxAttempts = 3;  // -1 for as many as it takes
   bool isForceNoRetries = false;
@@ -40,6 +43,10 @@ class SequentialServiceRequest final : public IServiceRequest {
   TimeSpan retryTime{5 * TimeSpan::TicksPerSecond};
   std::optional<TimeSpan> lastAttempt;
   void setStarted() { m_requestState = ServiceRequestState::Started; }
+  Event<> onTried;
+
+ private:
+  void handleEnd() override { onTried.raise(); }
 };
 
 }  // namespace mirrowen

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <string>
 
 #include "engine/Time.h"
@@ -17,5 +18,7 @@ struct UserDataValue {
   UserDataValuePermission Permission = UserDataValuePermission::Private;
   std::string Value;
 };
+// By their keys.
+using UserData = std::map<std::string, UserDataValue>;
 
 }  // namespace mirrowen

@@ -54,6 +54,45 @@ TEST(SequentialRequestTest, ANewerRequestEndsTheOneThatWaits) {
   EXPECT_EQ(ferry->trips, "new ");
 }
 
+// A service that takes its time.
+struct Raft : Object, ISequentialService {
+  void Start(SequentialServiceRequest& request) override { trips.emplace_back(&request); }
+  std::vector<Ref<SequentialServiceRequest>> trips;
+};
+
+TEST(SequentialRequestTest, GoesOnWithARequestThatNobodyWantsToHearOf) {
+  const Ref<SettableClock> clock = make<SettableClock>();
+  const auto queue = make<SequentialRequestService>(*clock, [] { return true; });
+  queue->Start();
+  const Ref<Raft> raft = make<Raft>();
+  const Ref<Ferry> ferry = make<Ferry>();
+  const auto muted = queue->AddRequestForService(*raft);
+  queue->AddRequestForService(*ferry, "next");
+  int heard = 0;
+  muted->OnGenericComplete(*raft, [&heard](auto&) { ++heard; });
+  muted->Mute();
+  muted->RaiseError(FrameworkError::Unknown);
+  EXPECT_EQ(ferry->trips, "next ");
+  clock->advance(TimeSpan::fromSeconds(11));
+  queue->AddRequestForService(*ferry, "last");
+  ASSERT_EQ(raft->trips.size(), 2u);
+  muted->RaiseSuccess();
+  EXPECT_EQ(ferry->trips, "next last ");
+  EXPECT_EQ(heard, 0);
+}
+
+TEST_F(BackendTest, SeveralTextsOfThePlayerAreSentTogether) {
+  Install install = start();
+  install.login();
+  auto& data = install.get<IPlayerDataService>();
+  const UserData messages{{"inboxMessage:1", {.Key = "inboxMessage:1", .LastUpdated = {}, .Value = "read"}},
+                          {"inboxMessage:2", {.Key = "inboxMessage:2", .LastUpdated = {}, .Value = "new"}}};
+  EXPECT_TRUE(install.services.finish(data.SavePlayerData(messages))->isSuccess());
+  EXPECT_EQ(data.SavePlayerData(messages), nullptr);
+  install.services.finish(data.FetchPlayerData());
+  EXPECT_EQ(data.TryGetRepeatedData(PlayerDataKeys::Inbox_PlayerMessages).size(), 2u);
+}
+
 TEST_F(BackendTest, PlayerDataIsSentAgainUntilItArrives) {
   const auto priv = UserDataValuePermission::Private;
   Install first = start();

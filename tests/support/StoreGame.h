@@ -63,6 +63,11 @@ class FakePlayerData final : public IPlayerDataService, public ISequentialServic
     }
     return found;
   }
+  Answer SavePlayerData(const UserData& records) override {
+    if (onWrite) onWrite();
+    for (const auto& [key, record] : records) values[key] = record.Value;
+    return answer();
+  }
   Answer SavePlayerDataValue(const std::string& key,
                              const std::string& value,
                              UserDataValuePermission) override {

@@ -111,7 +111,7 @@ Ref<SequentialServiceRequest> Backend_PlayerDataService::queueRequest() {
 
 Ref<SequentialServiceRequest> Backend_PlayerDataService::SavePlayerDataValue(
     const std::string& key, const std::string& value, UserDataValuePermission permission) {
-  return write({key, utcNow(), permission, value});
+  return SavePlayerData({{key, {key, utcNow(), permission, value}}});
 }
 
 Ref<SequentialServiceRequest> Backend_PlayerDataService::SavePlayerDataValue(
@@ -120,20 +120,26 @@ Ref<SequentialServiceRequest> Backend_PlayerDataService::SavePlayerDataValue(
   return rawKey.empty() ? nullptr : SavePlayerDataValue(rawKey, value, permission);
 }
 
-Ref<SequentialServiceRequest> Backend_PlayerDataService::write(UserDataValue value) {
-  const std::string key = value.Key;
+Ref<SequentialServiceRequest> Backend_PlayerDataService::SavePlayerData(const UserData& records) {
+  bool hasChanged = false;
+  for (const auto& [key, value] : records) hasChanged |= hold(value);
+  if (!hasChanged) return nullptr;
+  saveLocally();
+  return queueRequest();
+}
+
+bool Backend_PlayerDataService::hold(const UserDataValue& value) {
+  const std::string& key = value.Key;
   m_pendingDeleteKeys.erase(key);
   const auto held = m_userData.find(key);
-  if (held != m_userData.end() && held->second.Value == value.Value) return nullptr;
+  if (held != m_userData.end() && held->second.Value == value.Value) return false;
   if (std::ranges::none_of(m_acceptedKeys, [&key = key](const auto& k) { return k.rawKey == key; })) {
     for (TitleDataKey& accepted : RemoteKVPDataUtil::Evaluate({key}).acceptedKeys) {
       m_acceptedKeys.push_back(std::move(accepted));
     }
   }
-  m_userData[key] = value;
-  m_pendingValueUpdates[key] = std::move(value);
-  saveLocally();
-  return queueRequest();
+  m_userData[key] = m_pendingValueUpdates[key] = value;
+  return true;
 }
 
 Ref<SequentialServiceRequest> Backend_PlayerDataService::ClearPlayerDataValue(const std::string& key) {
@@ -192,10 +198,8 @@ void Backend_PlayerDataService::replaceOldKeys(UserData& records) {
     }
     record = records.erase(record);
   }
-  for (auto& [key, value] : renamed) {
-    write(value);
-    records[key] = value;
-  }
+  SavePlayerData(renamed);
+  for (const auto& [key, value] : renamed) records[key] = value;
 }
 
 void Backend_PlayerDataService::ReEvaluate() { evaluate(UserData(m_userData)); }

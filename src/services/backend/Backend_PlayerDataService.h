@@ -28,6 +28,7 @@ class Backend_PlayerDataService final : public Backend_Service,
   const UserDataValue* TryGetData(const PlayerDataKey& key) const override;
   std::string GetData(const PlayerDataKey& key, const std::string& otherwise) const override;
   std::vector<UserDataValue> TryGetRepeatedData(const PlayerDataKey& key) const override;
+  Ref<SequentialServiceRequest> SavePlayerData(const UserData& records) override;
   Ref<SequentialServiceRequest> SavePlayerDataValue(const std::string& key,
                                                     const std::string& value,
                                                     UserDataValuePermission permission) override;
@@ -38,10 +39,9 @@ class Backend_PlayerDataService final : public Backend_Service,
   Ref<SequentialServiceRequest> ClearPlayerDataValue(const PlayerDataKey& key) override;
 
  private:
-  using UserData = std::map<std::string, UserDataValue>;
-
   Ref<SequentialServiceRequest> queueRequest();
-  Ref<SequentialServiceRequest> write(UserDataValue value);
+  // False for what is there already.
+  bool hold(const UserDataValue& value);
   void replaceOldKeys(UserData& records);
   void evaluate(const UserData& candidates);
   void saveLocally();

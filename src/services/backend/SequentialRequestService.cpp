@@ -41,7 +41,7 @@ void SequentialRequestService::startNext() {
   while (m_isActive && !m_currentRequest && m_isLoggedIn() && (m_currentRequest = takeNext())) {
     const Ref<SequentialServiceRequest> request = m_currentRequest;
     request->setStarted();
-    request->OnGenericComplete(*this, [this](IServiceRequest&) { handleCompletion(); });
+    request->onTried.add(*this, [this] { handleCompletion(); });
     try {
       request->service.Start(*request);
     } catch (...) {
@@ -67,7 +67,7 @@ Ref<SequentialServiceRequest> SequentialRequestService::takeNext() {
 
 void SequentialRequestService::handleCompletion() {
   const Ref<SequentialServiceRequest> request = std::exchange(m_currentRequest, nullptr);
-  request->RemoveHandlers(*this);
+  request->onTried.remove(*this);
   if (request->isError()) {
     request->lastAttempt = m_clock.steadyNow();
     ++request->numberOfAttempts;
