@@ -1,8 +1,7 @@
 #pragma once
 
-#include <string>
-
 #include "foundation/Engine.h"
+#include "services/ICrashReportingService.h"
 
 namespace mirrowen {
 
@@ -13,12 +12,16 @@ class ServiceManager;
 //   const MomentScope moment("LoadingCore");
 class MomentScope {
  public:
-  explicit MomentScope(std::string id, const std::string& breadcrumb = {});
+  // The reports get the parameters with its beginning and with its end.
+  explicit MomentScope(std::string id,
+                       const std::string& breadcrumb = {},
+                       ICrashReportingService::Parameters parameters = {});
   ~MomentScope();
   MomentScope(const MomentScope&) = delete;
 
  private:
   const std::string m_id;
+  const ICrashReportingService::Parameters m_parameters;
   Weak<ServiceManager> m_serviceManager;
 };
 

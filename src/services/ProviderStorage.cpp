@@ -5,6 +5,7 @@
 #include "engine/Json.h"
 #include "engine/Unicode.h"
 #include "foundation/Log.h"
+#include "foundation/MoravelStringUtil.h"
 
 namespace mirrowen {
 
@@ -87,12 +88,18 @@ std::string ProviderStorage::GetString(const std::string& key) const {
 
 bool ProviderStorage::GetBool(const std::string& key) const { return lowerCase(GetString(key)) == "true"; }
 
-int32_t ProviderStorage::GetInt(const std::string& key) const {
-  const std::string text = GetString(key);
-  int32_t value = 0;
+template <class T>
+static T numberFrom(const std::string& text) {
+  T value = 0;
   std::from_chars(text.data(), text.data() + text.size(), value);
   return value;
 }
+
+int32_t ProviderStorage::GetInt(const std::string& key) const { return numberFrom<int32_t>(GetString(key)); }
+
+float ProviderStorage::GetFloat(const std::string& key) const { return numberFrom<float>(GetString(key)); }
+
+void ProviderStorage::Set(const std::string& key, float value) { Set(key, MoravelStringUtil::Digits(value)); }
 
 ServiceFrameworkStorage::ServiceFrameworkStorage(fs::path folder, Worker& worker)
     : m_folder(std::move(folder)), m_worker(worker) {

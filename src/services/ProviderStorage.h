@@ -47,6 +47,7 @@ class ProviderStorage final : public Object {
   std::string GetString(const std::string& key) const;
   bool GetBool(const std::string& key) const;
   int32_t GetInt(const std::string& key) const;
+  float GetFloat(const std::string& key) const;
   template <class Enum>
   Enum GetEnum(const std::string& key) const {
     return Enum(GetInt(key));
@@ -56,6 +57,7 @@ class ProviderStorage final : public Object {
   void Set(const std::string& key, const char* value) { m_values[key] = value; }
   void Set(const std::string& key, bool value) { m_values[key] = value ? "True" : "False"; }
   void Set(const std::string& key, int32_t value) { m_values[key] = std::to_string(value); }
+  void Set(const std::string& key, float value);
   template <class Enum>
   requires std::is_enum_v<Enum>
   void Set(const std::string& key, Enum value) { Set(key, int32_t(value)); }

@@ -30,6 +30,7 @@ TEST(ProviderStorageTest, SurvivesRestartsAndBreaksOff) {
     run.storage->Set("DeviceId", "seashell");
     run.storage->Set("FTIESent", true);
     run.storage->Set("AuthMethod", 2);
+    run.storage->Set("Tide", 0.75f);
     run.storage->Save();
   }
   EXPECT_EQ(readFile(file)->find("seashell"), std::string::npos);
@@ -39,6 +40,8 @@ TEST(ProviderStorageTest, SurvivesRestartsAndBreaksOff) {
     EXPECT_EQ(run.storage->GetString("DeviceId"), "seashell");
     EXPECT_TRUE(run.storage->GetBool("FTIESent"));
     EXPECT_EQ(run.storage->GetInt("AuthMethod"), 2);
+    EXPECT_EQ(run.storage->GetFloat("Tide"), 0.75f);
+    EXPECT_EQ(run.storage->GetFloat("DeviceId"), 0);
     run.storage->Save();
   };
   expectAll();
