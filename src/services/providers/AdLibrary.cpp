@@ -13,12 +13,12 @@ static bool isDue(std::optional<TimeSpan>& time, TimeSpan now) {
   return true;
 }
 
-void AdLibrary::log(const char* step) const {
-  if (isVerbose) Log::MessageRelease(std::string("Ads: ") + step);
+void AdLibrary::log(const std::string& step) const {
+  if (isVerbose) Log::MessageRelease("Ads: " + step);
 }
 
 void AdLibrary::Initialise() {
-  log("initialise");
+  log("initialise for player " + userId);
   m_initialisedAt = m_clock.steadyNow() + TimeSpan::fromSeconds(0.3);
 }
 

@@ -33,11 +33,13 @@ class AdLibrary final : public Object {
   bool hasConnection = true;
   // Where the law wants players to be asked.
   bool isConsentRequired = false;
+  // Whom the ads are for: the backend's id of the player.
+  std::string userId;
   // Whether it tells of each of its steps.
   bool isVerbose = false;
 
  private:
-  void log(const char* step) const;
+  void log(const std::string& step) const;
   void hide(bool wasWatched);
 
   const Clock& m_clock;

@@ -68,6 +68,7 @@ void AdMediation_AdvertisingService::InitialiseRewardedAds() {
     m_lastRequestCompletedTime = m_provider.serviceManager().clock().steadyNow();
   });
   library.onRewardReceived.add(*this, [this](const AdInfo& ad) {
+    Log::MessageRelease("The rewarded ad brings its reward");
     if (!m_activeShowAdRequest) return;
     m_activeShowAdRequest->SetResponseData(
         {RewardedAdEndState::RewardGiven, ad.networkName, ad.creativeId, ad.revenue});
@@ -114,11 +115,15 @@ Request<MoravelAdInfoAndEndState> AdMediation_AdvertisingService::ShowRewardedAd
   request->requestData = data;
   m_activeShowAdRequest = request;
   m_provider.serviceManager().setFocusTaken(true);
+  Log::MessageRelease("Showing a rewarded ad: " + m_lastLoadedAd.networkName + ", " +
+                      m_lastLoadedAd.creativeId);
   m_provider.library().ShowRewardedAd();
   return request;
 }
 
 void AdMediation_AdvertisingService::endShow(const AdInfo& ad, RewardedAdEndState state) {
+  Log::MessageRelease(state == RewardedAdEndState::FailedToDisplay ? "The rewarded ad could not be displayed"
+                                                                   : "The rewarded ad was hidden");
   const auto request = std::exchange(m_activeShowAdRequest, nullptr);
   if (!request) return;
   m_provider.serviceManager().setFocusTaken(false);
@@ -190,6 +195,10 @@ void ProviderAdMediation::Update() {
   AbstractProvider::Update();
 }
 
+void ProviderAdMediation::UpdateUserId(const std::string& playerId) {
+  if (!playerId.empty()) m_library->userId = playerId;
+}
+
 void ProviderAdMediation::InitialiseSdkForAds() {
   m_adInitRequested = true;
   if (m_isSdkInitialised) {
@@ -210,6 +219,8 @@ void ProviderAdMediation::InitialiseSdk() {
   const auto* device = Injection::Get<Device>();
   const bool isSlow = std::thread::hardware_concurrency() < 4 || (device && device->systemMemoryMB <= 2999);
   m_adRetryDelay = isSlow ? 2 : 0.5;
+  // Whoever isn't signed in yet was so the last time.
+  UpdateUserId(serviceManager().storage().GetStorage("Backend").GetString(StorageKeys::BackendMasterId));
   const auto* preferences = Injection::Get<Preferences>();
   m_library->isVerbose = preferences && preferences->getInt("Logging-VerboseAds") == 1;
   Log::MessageRelease(std::string("Verbose logging of the ads is ") + (m_library->isVerbose ? "on" : "off"));

@@ -16,6 +16,7 @@ class ProviderAdMediation final : public AbstractProvider {
   ~ProviderAdMediation() override;
   void Initialize() override;
   void Update() override;
+  void UpdateUserId(const std::string& playerId) override;
 
   void InitialiseSdkForAds();
   void InitialiseSdkForConsent();
