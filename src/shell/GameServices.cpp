@@ -103,7 +103,8 @@ static constexpr std::pair<std::string_view, const char*> wishes[] = {
     {"message", "message TYPE ID"},
     {"token", "token TEXT"},
     {"support", "support answer"},
-    {"attribution", "attribution LINK DETAIL"}};
+    {"attribution", "attribution LINK DETAIL"},
+    {"conversion", "conversion TEXT"}};
 
 bool GameServices::Obey(const std::string& verb, const std::string& rest) {
   const auto wish = std::ranges::find(wishes, verb, &std::pair<std::string_view, const char*>::first);
@@ -132,6 +133,8 @@ bool GameServices::Obey(const std::string& verb, const std::string& rest) {
   } else if (verb == "attribution") {
     m_manager->GetProvider<ProviderAttribution>()->OnDeepLinkReceived(
         {.value = firstWord, .parameters = {{"deep_link_sub1", secondWord}}});
+  } else if (verb == "conversion") {
+    m_manager->GetProvider<ProviderAttribution>()->OnConversionDataSuccess(rest);
   } else if (verb == "support") {
     m_manager->GetProvider<ProviderSupport>()->Hear(rest);
     const int32_t unread = m_manager->GetService<IPlayerSupportService>()->unreadMessages();

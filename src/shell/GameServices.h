@@ -17,6 +17,7 @@ class ServiceManager;
 //   60 say connection offline                   or online, failing, slow 2.5
 //   90 say title feature_Store-Feature=false    what the backend tells all players
 //   92 say attribution LINK FRIEND              an advertisement's link, and who has sent it
+//   92 say conversion lighthouse-campaign       where the install came from
 //   93 say token a1b2                           under which the device gets messages
 //   94 say message sale StoreDebug              one that was tapped: its type and id
 //   95 say score lanternNight=70                on a leaderboard

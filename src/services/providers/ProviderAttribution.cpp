@@ -157,4 +157,15 @@ void ProviderAttribution::OnDeepLinkReceived(const DeepLinkEvent& event) {
   if (m_deepLinkService) m_deepLinkService->take(event);
 }
 
+void ProviderAttribution::OnConversionDataSuccess(const std::string& conversionData) {
+  auto* conversions = GetService<IUAConversionTrackingService>();
+  if (!conversions) return;
+  Log::MessageRelease("onConversionDataSuccess " + withoutSecrets(conversionData));
+  conversions->SendUAConversionEvent(conversionData);
+}
+
+void ProviderAttribution::OnConversionDataFail(const std::string& error) {
+  if (m_deepLinkService) Log::MessageRelease("onConversionDataFail " + withoutSecrets(error));
+}
+
 }  // namespace mirrowen

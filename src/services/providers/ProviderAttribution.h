@@ -27,6 +27,9 @@ class ProviderAttribution final : public AbstractProvider {
 
   // From the device, or from whoever tries out a link.
   void OnDeepLinkReceived(const DeepLinkEvent& event);
+  // Where the install came from; the backend is told.
+  void OnConversionDataSuccess(const std::string& conversionData);
+  void OnConversionDataFail(const std::string& error);
 
   ReportFile& report() { return *m_report; }
 
