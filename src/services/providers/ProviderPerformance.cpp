@@ -28,8 +28,13 @@ class Performance_CrashReportingService final : public ServiceBase<ProviderPerfo
   void write(const std::string& what, const std::string& text);
   void endStartedMoments();
 
+  struct Moment {
+    TimeSpan start;
+    Parameters parameters;
+  };
+
   const Ref<ReportFile> m_report;
-  std::map<std::string, TimeSpan> m_startedMoments;  // since when
+  std::map<std::string, Moment> m_startedMoments;
   std::string m_userId;
   bool m_isStarted = false;
   bool m_shouldTrackMoments = false;
@@ -45,7 +50,11 @@ void Performance_CrashReportingService::write(const std::string& what, const std
 void Performance_CrashReportingService::StartSDK() {
   if (std::exchange(m_isStarted, true)) return;
   Console::written().add(*this, [this](const ConsoleEntry& entry) {
-    if (entry.level == ConsoleLevel::Error) write("error", std::string(entry.text));
+    if (entry.level != ConsoleLevel::Error) return;
+    Json details = Json::object();
+    details.set("condition", entry.text);
+    details.set("trace", entry.stackTrace);
+    m_report->write("error", std::move(details));
   });
   UpdateUserId(m_userId);
 }
@@ -81,9 +90,9 @@ void Performance_CrashReportingService::SetBreadcrumb(const std::string& key, co
   if (m_isStarted) write("breadcrumb", key + ":" + Breadcrumbs::clean(value));
 }
 
-void Performance_CrashReportingService::StartMoment(const std::string& key, const Parameters&) {
+void Performance_CrashReportingService::StartMoment(const std::string& key, const Parameters& parameters) {
   if (m_isStarted && m_shouldTrackMoments) {
-    m_startedMoments.try_emplace(key, m_provider.serviceManager().clock().steadyNow());
+    m_startedMoments.try_emplace(key, Moment{m_provider.serviceManager().clock().steadyNow(), parameters});
   }
 }
 
@@ -92,14 +101,18 @@ void Performance_CrashReportingService::EndMoment(const std::string& key, const 
   if (started == m_startedMoments.end()) return;
   Json details = Json::object();
   details.set("name", key);
-  details.set("seconds", (m_provider.serviceManager().clock().steadyNow() - started->second).totalSeconds());
+  details.set("seconds",
+              (m_provider.serviceManager().clock().steadyNow() - started->second.start).totalSeconds());
   for (const auto& [name, value] : parameters) details.set(name, value);
   m_startedMoments.erase(started);
   m_report->write("moment", std::move(details));
 }
 
 void Performance_CrashReportingService::endStartedMoments() {
-  while (!m_startedMoments.empty()) EndMoment(std::string(m_startedMoments.begin()->first), {});
+  while (!m_startedMoments.empty()) {
+    const auto [key, moment] = *m_startedMoments.begin();
+    EndMoment(key, moment.parameters);
+  }
 }
 
 void ProviderPerformance::Initialize() {
