@@ -9,10 +9,13 @@
 #include "engine/App.h"
 #include "engine/Console.h"
 #include "engine/Heartbeat.h"
+#include "engine/Http.h"
 #include "engine/Json.h"
 #include "engine/TimeText.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "foundation/MoravelSettings.h"
+#include "foundation/MoravelStringUtil.h"
 #include "services/Analytics.h"
 #include "services/AnalyticsEvents.h"
 #include "services/ICrashReportingService.h"
@@ -22,6 +25,7 @@
 #include "services/ServiceManager.h"
 #include "services/providers/ProviderCrashLog.h"
 #include "services/providers/ReportFile.h"
+#include "state/environment/EnvironmentModel.h"
 #include "state/features/FeatureModel.h"
 #include "ui/popups/CustomerSupport.h"
 
@@ -56,6 +60,7 @@ CrashLogController::CrashLogController() : m_filter(MIRROWEN_VERSION) {
   if (auto* support = IServiceManager::Find<IPlayerSupportService>())
     support->onConversation.add(*this, [this](const std::string& event) { reportCallForHelp(event); });
   toggle();
+  if (!m_client) Log::MessageRelease("CrashLog Logging: Feature is disabled, skipping initialisation.");
   for (const char* feature : {GameFeature::Error_ANR, GameFeature::Error_OOM, GameFeature::Error_AllFeatures})
     FeatureModel::GetFeature(feature)->onActiveChanged.add(*this,
                                                            [this](GameFeature&) { toggleHeartbeat(); });
@@ -92,9 +97,23 @@ void CrashLogController::tellOfLastRun() const {
            "");
 }
 
+// Secret, because of the token.
+static std::string addressOfService() {
+  const std::string address = Injection::Need<MoravelSettings>().GetText("crashLog.address");
+  if (address.empty()) return {};
+  const std::string token = Injection::Need<EnvironmentModel>().crashLogToken();
+  if (!MoravelStringUtil::IsBlank(token)) return address + token + "/json";
+  Log::Error("CrashLog token for current environment is EMPTY, NOT INITIALIZING");
+  return {};
+}
+
 void CrashLogController::toggle() {
   const bool isOn = isActive(GameFeature::Error_CrashLogEnabled);
   if (isOn == bool(m_client)) return;
+  if (isOn) {
+    Log::MessageRelease("CrashLog Logging: Initialising");
+    m_address = addressOfService();
+  }
   m_client = isOn ? make<ReportFile>(Injection::Need<ServiceManager>(), "CrashLog") : nullptr;
   if (isOn) Console::written().add(*m_client, [this](const ConsoleEntry& entry) { hear(entry); });
   toggleHeartbeat();
@@ -124,6 +143,19 @@ static std::string lastLines() {
   return lines;
 }
 
+// A failure is no error, or it would be reported, too. Neither saves nor a sign-in wait for it.
+static Async<> send(std::string address, std::string report) {
+  HttpRequest request;
+  request.url = std::move(address);
+  request.body = std::move(report);
+  request.contentType = "application/json";
+  const HttpRequest::Answer answer = co_await Injection::Need<ServiceManager>().downloads().run(
+      [request = std::move(request)] { return request.Send(); });
+  if (answer.status < 200 || answer.status > 299)
+    Log::MessageRelease("A report of an error can't be sent: " + std::to_string(answer.status) + " " +
+                        answer.error);
+}
+
 void CrashLogController::report(const std::string& message, std::string_view stackTrace) const {
   Json details = Json::object();
   details.set("message", message);
@@ -136,7 +168,8 @@ void CrashLogController::report(const std::string& message, std::string_view sta
   const auto* time = IServiceManager::Find<IServerTimeService>();
   const auto now = time ? time->GetServerTime() : std::nullopt;
   details.set("ServerTimeStamp", now ? toIsoText(*now) : "");
-  m_client->write("error", std::move(details));
+  std::string written = m_client->write("error", std::move(details));
+  if (!m_address.empty()) (void)send(m_address, std::move(written));
 }
 
 void CrashLogController::reportCallForHelp(const std::string& event) {

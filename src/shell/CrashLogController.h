@@ -14,9 +14,10 @@ namespace mirrowen {
 class ReportFile;
 
 // Reports errors to those who mend them, with what the game was busy with, unless a rule says that one is not
-// worth it. As long as we have no account with a service for that, Reports/CrashLog.jsonl takes them. The
-// first error of a run brings along what its features allow: the saves, and what was on the screen. So does
-// the first call for help, whatever the rules say.
+// worth it. Reports/CrashLog.jsonl takes them, and the service at the setting "crashLog.address", if there is
+// one: an address that goes on with the environment's token, "crashLogToken.<environment>". The first error
+// of a run brings along what its features allow: the saves, and what was on the screen. So does the first
+// call for help, whatever the rules say.
 class CrashLogController final : public Object {
  public:
   static constexpr InjectionContext Context = InjectionContext::Shell;
@@ -37,6 +38,7 @@ class CrashLogController final : public Object {
 
   ErrorReportFilter m_filter;
   Ref<ReportFile> m_client;    // null while reports are switched off
+  std::string m_address;       // of the service, with its token; empty without one
   Ref<Heartbeat> m_heartbeat;  // the same, for what ends the game without an error
   bool m_hasReportedError = false;
   bool m_hasReportedCallForHelp = false;

@@ -9,9 +9,11 @@
 #include "engine/Device.h"
 #include "engine/Files.h"
 #include "engine/Hash.h"
+#include "engine/Http.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/draw/Surface.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "foundation/ManagerController.h"
 #include "meta/popups/SaveFileErrorPopup.h"
 #include "save/player/PlayerModel.h"
@@ -72,6 +74,25 @@ TEST_F(StartTest, CanBeLeftWhileAPopupWaitsForAnAnswer) {
   start();
   ASSERT_TRUE(waitFor<SaveFileErrorPopup>());
   game.reset();
+}
+
+// One that can't be sent isn't an error to report.
+TEST_F(StartTest, ErrorsGoToTheServiceThatTheSettingsName) {
+  static std::vector<std::string> reports;
+  HttpRequest::sender = [](const HttpRequest& request) {
+    reports.push_back(request.url + request.body);
+    return HttpRequest::Answer{500, "", "It is full"};
+  };
+  settings += "\nserverEnvironment=prod\ncrashLog.address=https://errors.invalid/\ncrashLogToken.prod=tide";
+  start();
+  waitForGreeting();
+  Log::Error("The tide took it");
+  frames(30);
+  game.reset();
+  HttpRequest::sender = nullptr;
+  ASSERT_EQ(reports.size(), 1u);
+  EXPECT_TRUE(reports[0].starts_with("https://errors.invalid/tide/json{"));
+  EXPECT_NE(reports[0].find(R"("message":"The tide took it)"), std::string::npos);
 }
 
 // Or the content would go without its corrections from then on.

@@ -36,20 +36,22 @@ std::string withoutSecrets(const std::string& text) {
 ReportFile::ReportFile(ServiceManager& manager, const std::string& service)
     : m_manager(manager), m_file(manager.dataFolder() / "Reports" / (service + ".jsonl")) {}
 
-void ReportFile::write(const std::string& what, Json details) {
+std::string ReportFile::write(const std::string& what, Json details) {
   Json line = Json::object();
   line.set("time", toIsoText(m_manager.clock().utcNow()));
   line.set("what", what);
   for (const Json::Member& detail : details.members()) {
     line.set(detail.name, detail.value.isText() ? Json(withoutSecrets(detail.value.text())) : detail.value);
   }
-  (void)m_manager.worker().run([file = m_file, text = line.write()] {
+  std::string written = line.write();
+  (void)m_manager.worker().run([file = m_file, text = written] {
     constexpr uintmax_t maxSize = 1 << 20;
     std::filesystem::create_directories(file.parent_path());
     std::error_code isNew;
     const bool isFull = std::filesystem::file_size(file, isNew) > maxSize && !isNew;
     std::ofstream(file, isFull ? std::ios::trunc : std::ios::app) << text << '\n';
   });
+  return written;
 }
 
 }  // namespace mirrowen

@@ -16,7 +16,8 @@ class ServiceManager;
 class ReportFile final : public Object {
  public:
   ReportFile(ServiceManager& manager, const std::string& service);
-  void write(const std::string& what, Json details = Json::object());
+  // Gives the line.
+  std::string write(const std::string& what, Json details = Json::object());
 
  private:
   ServiceManager& m_manager;
