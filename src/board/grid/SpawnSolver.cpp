@@ -193,19 +193,11 @@ TallySpawnResult SpawnSolver::AddToItemQueueFromQueueDefinition(const SpawnQueue
   return result;
 }
 
-static std::string nameOf(const GameEntityIdentifierDto* identifier) {
-  if (const auto* onPath = dynamic_cast<const GameEntityMergePathIdentifierDto*>(identifier)) {
-    return onPath->ToString();
-  }
-  const auto* direct = dynamic_cast<const GameEntityDefinitionIdentifierDto*>(identifier);
-  return direct ? direct->m_gameEntityId : "";
-}
-
 GameEntity* SpawnSolver::SpawnGameEntityDto(const GameEntityDto& item, bool ignorePosition) {
   const GameEntityDefinition* definition = GameEntityDtoUtil::FindGameEntityDefinition(&item);
   if (!definition) {
-    Log::Error("Was unable to find a definition for saved game entity, " + nameOf(item.m_identifier.get()) +
-               ".");
+    Log::Error("Was unable to find a definition for saved game entity, " +
+               (item.m_identifier ? item.m_identifier->ToString() : "") + ".");
     return nullptr;
   }
   GameEntity& spawned = Injection::Need<Contexts>().game().CreateEntity(definition);

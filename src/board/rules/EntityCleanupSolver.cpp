@@ -93,12 +93,9 @@ EventOfItem findEvent(const GameEntityDefinition* definition, const std::string&
 }
 
 EventOfItem findEvent(const GameEntityDto& item) {
-  std::string instanceId;
-  for (const Ref<AbstractComponentDto>& component : item.m_components) {
-    const auto* record = dynamic_cast<const LiveOpItemComponentDto*>(component.get());
-    if (record) instanceId = record->m_liveOpInstanceId;
-  }
-  return findEvent(GameEntityDtoUtil::FindGameEntityDefinition(&item), instanceId);
+  const auto* ofEvent = item.GetComponent<LiveOpItemComponentDto>();
+  return findEvent(GameEntityDtoUtil::FindGameEntityDefinition(&item),
+                   ofEvent ? ofEvent->m_liveOpInstanceId : std::string());
 }
 
 EventOfItem findEvent(const GameEntity& item) {

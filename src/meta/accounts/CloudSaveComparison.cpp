@@ -34,12 +34,7 @@ static std::vector<std::string> itemsOf(GameplayModel& gameplay) {
   std::vector<std::string> items;
   const auto add = [&](const std::vector<Ref<GameEntityDto>>& entities) {
     for (const Ref<GameEntityDto>& item : entities) {
-      const auto* identifier = item ? item->m_identifier.get() : nullptr;
-      if (const auto* onPath = dynamic_cast<const GameEntityMergePathIdentifierDto*>(identifier)) {
-        items.push_back(onPath->ToString());
-      } else if (const auto* single = dynamic_cast<const GameEntityDefinitionIdentifierDto*>(identifier)) {
-        items.push_back(single->m_gameEntityId);
-      }
+      if (item && item->m_identifier) items.push_back(item->m_identifier->ToString());
     }
   };
   const Ref<VeskItem> saved = gameplay.SaveToDto();

@@ -52,20 +52,13 @@ static void GameplayModelUpgrade_0_8_19(GameplayModelDto& gameplay) {
   });
 }
 
-static LiveOpItemComponentDto* liveOpComponent(const GameEntityDto& item) {
-  for (const auto& component : item.m_components) {
-    if (auto* found = dynamic_cast<LiveOpItemComponentDto*>(component.get())) return found;
-  }
-  return nullptr;
-}
-
 // Saves are read before the content is, mostly: without it the items stay as they are, and the board makes
 // the component when it builds them.
 static void GameplayModelUpgrade_0_20_0(GameplayModelDto& gameplay) {
   for (const Ref<GameEntityDto>& item : allItems(gameplay)) {
     const GameEntityDefinition* definition = GameEntityDtoUtil::FindGameEntityDefinition(item.get());
     if (definition && definition->HasComponentDefinition<LiveOpItemComponent::Definition>() &&
-        !liveOpComponent(*item)) {
+        !item->GetComponent<LiveOpItemComponentDto>()) {
       item->m_components.push_back(make<LiveOpItemComponentDto>());
     }
   }
@@ -83,10 +76,8 @@ static bool hasEventNumber(const std::string& instance) {
 static void GameplayModelUpgrade_0_21_2(GameplayModelDto& gameplay) {
   if (!gameplay.m_defaultBoard) return;
   for (const Ref<GameEntityDto>& item : allItems(gameplay)) {
-    for (const auto& component : item->m_components) {
-      auto* ofEvent = dynamic_cast<LiveOpItemComponentDto*>(component.get());
-      if (ofEvent && !hasEventNumber(ofEvent->m_liveOpInstanceId)) ofEvent->m_liveOpInstanceId.clear();
-    }
+    auto* ofEvent = item->GetComponent<LiveOpItemComponentDto>();
+    if (ofEvent && !hasEventNumber(ofEvent->m_liveOpInstanceId)) ofEvent->m_liveOpInstanceId.clear();
   }
 }
 

@@ -53,13 +53,9 @@ MIRROWEN_UNION(EntityComponentDtoInheritance,
                {&LiveOpItemComponentDto::Record, 10})
 
 bool GameEntityDto::TryGetGridPosition(Vector2Int& position) const {
-  position = {};
-  for (const Ref<AbstractComponentDto>& component : m_components) {
-    if (!component || &component->recordType() != &GridPositionComponentDto::Record) continue;
-    position = static_cast<const GridPositionComponentDto&>(*component).m_position;
-    return true;
-  }
-  return false;
+  const auto* place = GetComponent<GridPositionComponentDto>();
+  position = place ? place->m_position : Vector2Int();
+  return place;
 }
 
 }  // namespace mirrowen

@@ -9,6 +9,9 @@ namespace mirrowen {
 // Which item a saved board item is. A merge-path identifier never equals a definition identifier, even when
 // both name the same item.
 class GameEntityIdentifierDto : public VeskItem {
+ public:
+  // The item's name, for messages and comparisons.
+  virtual std::string ToString() const { return {}; }
   MIRROWEN_RECORD(GameEntityIdentifierDto, VeskItem)
 
  protected:
@@ -25,13 +28,19 @@ class GameEntityMergePathIdentifierDto : public GameEntityIdentifierDto {
                          const GameEntityMergePathIdentifierDto& b) {
     return a.m_pathLevel == b.m_pathLevel && a.m_pathId == b.m_pathId;
   }
-  std::string ToString() const { return m_pathId + ":" + std::to_string(m_pathLevel); }
+  std::string ToString() const override { return m_pathId + ":" + std::to_string(m_pathLevel); }
   MIRROWEN_RECORD(GameEntityMergePathIdentifierDto, GameEntityIdentifierDto)
 };
 
 class GameEntityDefinitionIdentifierDto : public GameEntityIdentifierDto {
  public:
   std::string m_gameEntityId;
+
+  friend bool operator==(const GameEntityDefinitionIdentifierDto& a,
+                         const GameEntityDefinitionIdentifierDto& b) {
+    return a.m_gameEntityId == b.m_gameEntityId;
+  }
+  std::string ToString() const override { return m_gameEntityId; }
   MIRROWEN_RECORD(GameEntityDefinitionIdentifierDto, GameEntityIdentifierDto)
 };
 
@@ -108,6 +117,18 @@ class GameEntityDto : public VeskItem {
   Ref<GameEntityIdentifierDto> m_identifier;
   std::vector<Ref<AbstractComponentDto>> m_components;
 
+  // The first T among the components; one that only derives from it counts where there is none. Null for
+  // none.
+  template <class T>
+  T* GetComponent() const {
+    T* derived = nullptr;
+    for (const Ref<AbstractComponentDto>& component : m_components) {
+      auto* found = dynamic_cast<T*>(component.get());
+      if (found && &found->recordType() == &T::Record) return found;
+      if (!derived) derived = found;
+    }
+    return derived;
+  }
   // False, and (0, 0), for an item that is not on a grid.
   bool TryGetGridPosition(Vector2Int& position) const;
   MIRROWEN_RECORD(GameEntityDto, VeskItem)
