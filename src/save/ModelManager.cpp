@@ -42,6 +42,14 @@ void ModelManager::Register(const Ref<IPersistentModel>& model,
   }
 }
 
+void ModelManager::Deregister(Ref<IPersistentModel> model) {
+  model->onChange.remove(*this);
+  std::erase(m_allModels, model);
+  std::erase(m_saveQueue, model);
+  std::erase_if(m_registrations,
+                [&](const Registration& registration) { return registration.model == model; });
+}
+
 void ModelManager::saveOnChange(IPersistentModel& model) {
   m_lastChange = Injection::Get<Clock>()->steadyNow();
   if (!m_firstChange) m_firstChange = m_lastChange;

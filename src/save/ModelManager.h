@@ -41,6 +41,8 @@ class ModelManager final : public Object {
   void Register(const Ref<IPersistentModel>& model,
                 ModelPersistenceFrequencies local,
                 const Ref<IPersistentModel>& staging = nullptr);
+  // It is not saved any more, not even what waits. What the cloud has of it stays there.
+  void Deregister(Ref<IPersistentModel> model);
   CloudSaves& cloud() const;
   const std::vector<Ref<IPersistentModel>>& GetAllModels() const { return m_allModels; }
   // The registered one of that class, or null.

@@ -83,6 +83,18 @@ TEST_F(ModelManagerTest, AChangeInTheLastMomentSurvives) {
   EXPECT_EQ(coins(), 2);
 }
 
+TEST_F(ModelManagerTest, WhoHasLeftIsNotSavedAnyMore) {
+  start();
+  const Ref<PlayerModel> player(game->models->find<PlayerModel>());
+  earn(5);
+  game->models->Deregister(player);
+  player->currency.RegisterChange();
+  game->wait(6);
+  EXPECT_EQ(writes, 0);
+  start();
+  EXPECT_EQ(coins(), 0);
+}
+
 TEST_F(ModelManagerTest, WhatIsKeptBackUntilTheSaveGoesWithIt) {
   start();
   game->models->onSaving.add(*game->models, [this] {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <compare>
 #include <string>
 
 namespace mirrowen {
@@ -13,6 +14,7 @@ struct BoardId {
   BoardId(const char* id) : id(id) {}
 
   friend bool operator==(const BoardId&, const BoardId&) = default;
+  friend auto operator<=>(const BoardId&, const BoardId&) = default;
 
   std::string id;
 };

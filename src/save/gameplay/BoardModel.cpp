@@ -27,7 +27,7 @@ void OrdersModel::fillGaps() {
 void InventoryModel::SetEntities(std::vector<Ref<GameEntityDto>> stored,
                                  std::vector<Ref<GameEntityDto>> extra) {
   m_dto->m_storedEntities = std::move(stored);
-  change(m_dto->m_extraStoredEntities, std::move(extra));
+  SetExtraStoredEntities(std::move(extra));
 }
 
 int32_t InventoryModel::GetSlotPurchasesForCurrency(CurrencyId currency) const {

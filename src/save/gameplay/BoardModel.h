@@ -102,6 +102,13 @@ class InventoryModel : public BoardModelPart<GameplayInventoryModelDto> {
   const std::vector<Ref<GameEntityDto>>& GetExtraStoredEntities() const {
     return m_dto->m_extraStoredEntities;
   }
+  void SetStoredEntities(std::vector<Ref<GameEntityDto>> stored) {
+    change(m_dto->m_storedEntities, std::move(stored));
+  }
+  void SetExtraStoredEntities(std::vector<Ref<GameEntityDto>> extra) {
+    change(m_dto->m_extraStoredEntities, std::move(extra));
+  }
+  // Both, with one change.
   void SetEntities(std::vector<Ref<GameEntityDto>> stored, std::vector<Ref<GameEntityDto>> extra);
 
   // The price of a slot grows with the slots bought for the same currency. Told with the next change; kept

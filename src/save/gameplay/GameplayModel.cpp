@@ -72,15 +72,23 @@ void GameplayBoardList::LoadFromDto(const GameplayModelDto& dto) {
   }
 }
 
-std::vector<int32_t> GameplayGlobalTallyModel::GetTallyForSpawnList(const SpawnListDefinition& list) const {
-  const auto found = m_tallies.find(list.id());
+std::vector<int32_t> GameplayGlobalTallyModel::GetTallyForSpawnList(const std::string& id) const {
+  const auto found = m_tallies.find(id);
   return found == m_tallies.end() ? std::vector<int32_t>() : found->second;
+}
+
+std::vector<int32_t> GameplayGlobalTallyModel::GetTallyForSpawnList(const SpawnListDefinition& list) const {
+  return GetTallyForSpawnList(list.id());
+}
+
+void GameplayGlobalTallyModel::SetTallyForSpawnList(const std::string& id, std::vector<int32_t> tally) {
+  m_tallies[id] = std::move(tally);
+  RegisterChange();
 }
 
 void GameplayGlobalTallyModel::SetTallyForSpawnList(const SpawnListDefinition& list,
                                                     std::vector<int32_t> tally) {
-  m_tallies[list.id()] = std::move(tally);
-  RegisterChange();
+  SetTallyForSpawnList(list.id(), std::move(tally));
 }
 
 int32_t GameplayGlobalTallyModel::GetItemsSpawnedForQueueDefinition(const SpawnQueueDefinition& queue) const {

@@ -43,7 +43,9 @@ class GameplayBoardList : public AbstractPersistentSubModel<GameplayModelDto> {
 class GameplayGlobalTallyModel : public AbstractPersistentSubModel<GameplayModelDto> {
  public:
   // Empty for a list that nothing was drawn from.
+  std::vector<int32_t> GetTallyForSpawnList(const std::string& id) const;
   std::vector<int32_t> GetTallyForSpawnList(const SpawnListDefinition& list) const;
+  void SetTallyForSpawnList(const std::string& id, std::vector<int32_t> tally);
   void SetTallyForSpawnList(const SpawnListDefinition& list, std::vector<int32_t> tally);
   int32_t GetItemsSpawnedForQueueDefinition(const SpawnQueueDefinition& queue) const;
   void SetItemsSpawnedForQueueDefinition(const SpawnQueueDefinition& queue, int32_t itemsSpawned);

@@ -12,6 +12,14 @@ namespace mirrowen {
 class LiveOpsModel final : public KeptSubModel<&PlayerModelDto::m_liveOps> {
  public:
   const std::vector<Ref<LiveOpEventDto>>& GetLiveOpEvents() const { return saved().m_activeEvents; }
+  // The first one of that run of an event; null for none.
+  const LiveOpEventDto* GetLiveOpEventDto(const std::string& instanceId) const {
+    for (const Ref<LiveOpEventDto>& event : GetLiveOpEvents()) {
+      if (event && event->m_iterationData && event->m_iterationData->m_instanceId == instanceId)
+        return event.get();
+    }
+    return nullptr;
+  }
   void SetLiveOpEvents(std::vector<Ref<LiveOpEventDto>> events) { edit().m_activeEvents = std::move(events); }
 };
 
