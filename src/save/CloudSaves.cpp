@@ -239,11 +239,10 @@ void CloudSaves::tellCloudSave(std::vector<CloudSaveResult> results, const Servi
 }
 
 static void tellSupport(const std::string& reason, const char* otherwise) {
-  auto* bus = Injection::Get<EventDispatcher>();
-  if (!bus) return;
   GameEvents::SupportCase event;
   event.name = reason.empty() ? otherwise : reason;
-  bus->Dispatch(event);
+  Log::MessageRelease("Progress of the cloud or of this device: " + event.name);
+  if (auto* bus = Injection::Get<EventDispatcher>()) bus->Dispatch(event);
 }
 
 void CloudSaves::CommitCloudLoadedModels(const std::string& reason) {
@@ -300,7 +299,6 @@ void CloudSaves::commit(IPersistentModel& copy) {
 
 void CloudSaves::ChooseLocalModelsOverCloud(const std::string& reason) {
   tellSupport(reason, "CloudLoad_ForcedLocalBetter");
-  Log::MessageRelease("Choosing local models over cloud");
   replaceCopies();
   m_pendingCloudSaveCommit = false;
 }
