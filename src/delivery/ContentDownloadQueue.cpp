@@ -11,7 +11,11 @@
 namespace mirrowen {
 
 Async<> ContentDownloadQueueItem::download() {
-  const WebFile received = co_await Injection::Need<ContentNetwork>().Get(m_url);
+  // Two names may share one file, and the other came first.
+  std::error_code isMissing;
+  if (std::filesystem::file_size(m_path, isMissing) == uintmax_t(file.byteSize) && !isMissing)
+    co_return End(ExecutionQueueResult::Success);
+  const WebFile received = co_await Injection::Need<ContentNetwork>().Get(m_url, &m_progress);
   if (isCancelled()) co_return End(ExecutionQueueResult::Aborted);
   if (!received.isReceived()) {
     Log::MessageRelease("Could not download " + m_url + ": " + received.error);
@@ -64,7 +68,9 @@ int64_t ContentDownloadQueue::missingSize() const {
 }
 
 float ContentDownloadQueue::progress() const {
-  return size() > 0 ? 1 - float(missingSize()) / float(size()) : 0;
+  double arrived = 0;
+  for (const auto& item : filesOf(*this)) arrived += double(item->file.byteSize) * item->progress();
+  return size() > 0 ? float(arrived / double(size())) : 0;
 }
 
 bool ContentDownloadQueue::hasNoDiskSpace() const {

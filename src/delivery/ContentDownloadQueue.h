@@ -25,6 +25,8 @@ class ContentDownloadQueueItem final : public AbstractQueueItem {
       : file(std::move(file)), m_url(std::move(url)), m_path(std::move(path)) {}
 
   const ContentDeliveryFile file;
+  // How much of it has arrived, from 0 to 1.
+  float progress() const { return result() == ExecutionQueueResult::Success ? 1 : m_progress; }
   // Why it failed, when it did.
   bool hasNoDiskSpace() const { return m_hasNoDiskSpace; }
 
@@ -38,6 +40,7 @@ class ContentDownloadQueueItem final : public AbstractQueueItem {
 
   const std::string m_url;
   const std::filesystem::path m_path;
+  float m_progress = 0;
   bool m_hasNoDiskSpace = false;
 };
 

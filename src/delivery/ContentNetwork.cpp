@@ -57,15 +57,19 @@ static WebFile readPublished(const std::filesystem::path& folder, const std::str
   return file;
 }
 
-Async<WebFile> ContentNetwork::fetch(std::string url, bool withBytes) {
+Async<WebFile> ContentNetwork::fetch(std::string url, bool withBytes, float* progress) {
   // Nobody waits longer for what the game can do without.
   const TimeSpan patience = TimeSpan::fromSeconds(10);
-  const TimeSpan began = m_clock.steadyNow();
-  const bool isTooSlow = connection.delay > patience;
-  const TimeSpan arrival = began + std::min(connection.delay, patience);
+  const TimeSpan began = m_clock.steadyNow(), delay = connection.delay;
+  const bool isTooSlow = delay > patience;
+  const TimeSpan arrival = began + std::min(delay, patience);
   WebFile file = co_await m_worker.run(
       [folder = m_folder, url, withBytes] { return readPublished(folder, url, withBytes); });
-  while (m_clock.steadyNow() < arrival) co_await Injection::Need<World>().nextFrame;
+  while (m_clock.steadyNow() < arrival) {
+    if (progress && connection.state == BackendConnection::State::Online)
+      *progress = float((m_clock.steadyNow() - began).totalSeconds() / delay.totalSeconds());
+    co_await Injection::Need<World>().nextFrame;
+  }
   if (connection.state == BackendConnection::State::Offline || isTooSlow)
     co_return failed(WebFile::Outcome::NetworkError, isTooSlow ? "Timed out" : "No connection");
   if (connection.state == BackendConnection::State::Failing)

@@ -36,9 +36,12 @@ class ContentNetwork final : public Object, public IPictureNetwork {
   ContentNetwork(const Clock& clock, Worker& worker, std::filesystem::path folder)
       : m_clock(clock), m_worker(worker), m_folder(std::move(folder)) {}
 
-  Async<WebFile> Get(std::string url) { return fetch(std::move(url), true); }
+  // Whoever waits for it may be told how much has arrived, from 0 to 1.
+  Async<WebFile> Get(std::string url, float* progress = nullptr) {
+    return fetch(std::move(url), true, progress);
+  }
   // The headers alone.
-  Async<WebFile> Head(std::string url) { return fetch(std::move(url), false); }
+  Async<WebFile> Head(std::string url) { return fetch(std::move(url), false, nullptr); }
 
   Async<Ref<Picture>> GetPicture(std::string url) override;
 
@@ -46,7 +49,7 @@ class ContentNetwork final : public Object, public IPictureNetwork {
   BackendConnection connection;
 
  private:
-  Async<WebFile> fetch(std::string url, bool withBytes);
+  Async<WebFile> fetch(std::string url, bool withBytes, float* progress);
 
   const Clock& m_clock;
   Worker& m_worker;
