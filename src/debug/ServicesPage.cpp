@@ -32,7 +32,7 @@ void writeContentDelivery(DebugPage& page) {
   if (assets) {
     page.show("ActiveAssetBundleVersion", versionOf(&assets->activeManifest()));
     page.show("AssetBundlePendingManifestVersion", versionOf(assets->pendingManifest()));
-    page.show("AssetBundleActivePackageIndex", std::to_string(assets->highestDownloadedPackageIndex()));
+    page.show("AssetBundleActivePackageIndex", std::to_string(assets->activePackageIndex()));
   }
   const auto* content = Injection::Get<CMSContentDeliveryService>();
   page.show("CmsDownloadActive", content ? "True" : "False");

@@ -18,6 +18,14 @@ bool isNewer(const ContentDeliveryManifest& manifest, const ContentDeliveryManif
          VersionComparisonResult::Higher;
 }
 
+std::optional<ContentDeliveryFile> ContentDeliveryManifest::GetFileByRemoteFilename(
+    std::string_view name) const {
+  for (ContentDeliveryFile& file : GetAllFiles()) {
+    if (file.remoteName == name) return std::move(file);
+  }
+  return {};
+}
+
 static constexpr std::string_view nameCharacters =
     "abcdefghijklmnopqrstuvwxyz"
     "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_-.";

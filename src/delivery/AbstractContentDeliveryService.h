@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -17,6 +18,8 @@ class ContentDeliveryManifest : public Object {
   std::string bytes;  // as it arrived
 
   virtual std::vector<ContentDeliveryFile> GetAllFiles() const = 0;
+  // The first one that the net knows by this very name.
+  std::optional<ContentDeliveryFile> GetFileByRemoteFilename(std::string_view name) const;
 };
 
 // Brings newer versions of one kind of files from the net. A newer version is first pending: it is fetched

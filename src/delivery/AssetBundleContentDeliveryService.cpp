@@ -8,6 +8,7 @@
 #include <set>
 
 #include "delivery/ContentNetwork.h"
+#include "engine/EnumNames.h"
 #include "engine/Files.h"
 #include "engine/Json.h"
 #include "engine/assets/Assets.h"
@@ -171,16 +172,22 @@ void AssetBundleContentDeliveryService::InitializeAssetCatalog() {
   const bool isSure = haveFilesBeenChecked();
   copyEmbedded();
   int32_t lowestMissing = INT32_MAX;
+  std::string missingFiles;
   std::map<std::string, fs::path> elsewhere;
   for (const OstrelAssetBundleManifestEntry& entry : active().entries) {
     if (!isAccepted(entry) || entry.storageType == StorageType::Embedded) continue;
     const bool isThere = isReady(entry.file());
     if (!isThere && entry.storageType == StorageType::EmbeddedForCopy) continue;
     elsewhere[entry.asset] = isThere ? pathOf(entry.file()) : fs::path();
-    if (!isThere && entry.packageIndex >= 0) lowestMissing = std::min(lowestMissing, entry.packageIndex);
+    if (isThere || entry.packageIndex < 0) continue;
+    lowestMissing = std::min(lowestMissing, entry.packageIndex);
+    missingFiles += "\n" + entry.filename + " => " + std::to_string(entry.packageIndex);
   }
-  const int32_t highestThere = lowestMissing == INT32_MAX ? INT32_MAX : lowestMissing - 1;
-  if (isSure) m_highestDownloadedPackageIndex = std::max(m_highestDownloadedPackageIndex, highestThere);
+  m_activePackageIndex = lowestMissing == INT32_MAX ? INT32_MAX : std::max(lowestMissing - 1, 0);
+  if (isSure)
+    m_highestDownloadedPackageIndex = std::max(m_highestDownloadedPackageIndex, m_activePackageIndex);
+  Log::MessageRelease("Active package index: " + std::to_string(m_activePackageIndex) + missingFiles);
+  Log::MessageRelease("Highest downloaded package index: " + std::to_string(m_highestDownloadedPackageIndex));
   if (m_elsewhere == elsewhere) return;  // the town is only built anew
   // The game goes on reading where it began to, also once nothing is delivered any more.
   const bool isLaidOut = !elsewhere.empty() || (m_elsewhere && !m_elsewhere->empty());
@@ -269,7 +276,13 @@ Ref<ContentDownloadQueue> AssetBundleContentDeliveryService::DownloadContent(Req
     m_download->Abort();
   }
   m_downloadLevel = level;
-  m_download = download(missing(level));
+  const std::vector<ContentDeliveryFile> files = missing(level);
+  if (!files.empty())
+    Log::MessageRelease("RefreshRequiredFiles(" + std::string(enumName<RequirementType>(int32_t(level))) +
+                        ") for " + std::to_string(m_requirementResolver->RequiredPackageIndex()) + " / " +
+                        std::to_string(m_activePackageIndex) + ", " + std::to_string(files.size()) +
+                        " files");
+  m_download = download(files);
   return m_download;
 }
 

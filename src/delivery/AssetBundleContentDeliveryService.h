@@ -50,6 +50,8 @@ std::string NormalisedPackageId(std::string_view id);
 // Knows which files are needed, and when.
 class IContentDeliveryRequiredFileResolver {
  public:
+  // The story needs all packages up to this one.
+  virtual int32_t RequiredPackageIndex() const = 0;
   virtual bool Resolve(const OstrelAssetBundleManifestEntry& entry, RequirementType level) const = 0;
 
  protected:
@@ -93,6 +95,8 @@ class AssetBundleContentDeliveryService final : public AbstractContentDeliverySe
 
   // Of the packages of the story, in their order: all up to this one could be used since the last catalogue.
   int32_t highestDownloadedPackageIndex() const { return m_highestDownloadedPackageIndex; }
+  // The same as it is now: a newer version, or a damaged file, may have taken some away again.
+  int32_t activePackageIndex() const { return m_activePackageIndex; }
   bool HasRequiredContentForPackageId(const std::string& packageId) const;
 
  private:
@@ -117,7 +121,7 @@ class AssetBundleContentDeliveryService final : public AbstractContentDeliverySe
 
   const AssetBundleQualityBand m_qualityBand;
   const IContentDeliveryRequiredFileResolver* m_requirementResolver = nullptr;
-  int32_t m_highestDownloadedPackageIndex = 0;
+  int32_t m_activePackageIndex = 0, m_highestDownloadedPackageIndex = 0;
   // Where each remote asset is; empty for those that are missing. As it was laid out last.
   std::optional<std::map<std::string, std::filesystem::path>> m_elsewhere;
   Ref<Worker> m_checker;

@@ -60,9 +60,9 @@ std::vector<ContentDeliveryFile> CMSManifest::GetAllFiles() const {
   return files;
 }
 
-bool CMSManifest::has(std::string_view filenameLocal) const {
-  return std::ranges::any_of(
-      items, [&](const CMSManifestItem& own) { return own.GetFilenameLocal() == filenameLocal; });
+const CMSManifestItem* CMSManifest::GetFileByLocalName(std::string_view name) const {
+  const auto found = std::ranges::find(items, name, &CMSManifestItem::GetFilenameLocal);
+  return found == items.end() ? nullptr : &*found;
 }
 
 }  // namespace mirrowen

@@ -43,7 +43,9 @@ class CMSManifest final : public ContentDeliveryManifest {
   // Of all databases.
   std::vector<const CMSManifestItem*> GetFilesByVariant(std::string_view context,
                                                         std::string_view variant) const;
-  bool has(std::string_view filenameLocal) const;
+  // Null for a file of other versions.
+  const CMSManifestItem* GetFileByLocalName(std::string_view name) const;
+  bool has(std::string_view filenameLocal) const { return GetFileByLocalName(filenameLocal); }
 };
 
 }  // namespace mirrowen

@@ -23,6 +23,8 @@ using Packages = std::vector<const FeaturePackageDefinition*>;
 
 AssetBundleContentDeliveryService& assets() { return Injection::Need<AssetBundleContentDeliveryService>(); }
 
+void log(const std::string& text) { Log::Message("[PackageDownloadManager] " + text); }
+
 // With all that they build upon, each once.
 Packages withBasePackages(Packages packages) {
   for (size_t i = 0; i < packages.size(); ++i) {
@@ -85,9 +87,11 @@ bool PackageDownloadManager::IsPackageDownloaded(const FeaturePackageDefinition&
   return assets().HasRequiredContentForPackageId(package.id());
 }
 
-void PackageDownloadManager::raise(const FeaturePackageDefinition& package, RequirementType level) {
+bool PackageDownloadManager::raise(const FeaturePackageDefinition& package, RequirementType level) {
   RequirementType& pending = m_packagesPendingDownload[&package];
-  pending = std::max(pending, level);
+  if (pending >= level) return false;
+  pending = level;
+  return true;
 }
 
 RequirementType PackageDownloadManager::EvaluateShouldDownloadAnyFeaturePackage() {
@@ -119,7 +123,14 @@ RequirementType PackageDownloadManager::EvaluateShouldDownloadFeaturePackage(
     level = RequirementType::Background;
   }
   if (level == RequirementType::None) return level;
-  for (const FeaturePackageDefinition* needed : missing) raise(*needed, level);
+  const std::string isPending =
+      level == RequirementType::Immediate ? " pending immediate download" : " pending background download";
+  for (const FeaturePackageDefinition* needed : missing) {
+    if (!raise(*needed, level)) continue;
+    log(needed == &package
+            ? "Feature package " + needed->id() + isPending
+            : "- Feature package " + needed->id() + isPending + " as is base package of " + package.id());
+  }
   return level;
 }
 
@@ -128,6 +139,8 @@ void PackageDownloadManager::RequirePackages(const IFeaturePackageDependentItem&
   Packages missing = packagesOf(item);
   std::erase_if(missing, [this](const auto* package) { return IsPackageDownloaded(*package); });
   if (missing.empty()) return;
+  const auto* row = dynamic_cast<const VeskTableItem*>(&item);
+  log("Feature package dependent item " + (row ? row->id() : "") + " requiring packages...");
   for (const FeaturePackageDefinition* package : missing) raise(*package, level);
   RequirementType& waiting = m_itemsByRequirementMap[&item];
   waiting = std::max(waiting, level);
@@ -141,8 +154,12 @@ void PackageDownloadManager::ResolveRequirePackages(const IFeaturePackageDepende
 }
 
 void PackageDownloadManager::RefreshPendingDownloadPackageList() {
-  std::erase_if(m_packagesPendingDownload,
-                [this](const auto& pending) { return IsPackageDownloaded(*pending.first); });
+  std::erase_if(m_packagesPendingDownload, [this](const auto& pending) {
+    const bool isDownloaded = IsPackageDownloaded(*pending.first);
+    if (isDownloaded)
+      log("Removing package " + pending.first->id() + " from pending download list as it's been downloaded");
+    return isDownloaded;
+  });
   std::erase_if(m_itemsByRequirementMap, [this](const auto& waiting) {
     return std::ranges::all_of(packagesOf(*waiting.first),
                                [this](const auto* package) { return IsPackageDownloaded(*package); });
@@ -213,7 +230,7 @@ void PackageDownloadManager::MetaReload() {
 std::string PackageDownloadManager::DebugGetDownloadStatusOfAllPackages() const {
   std::string text =
       "/////\nPackage Downloads:\n\nPROGRESSION\nHighest content package index present on device: " +
-      std::to_string(assets().highestDownloadedPackageIndex()) +
+      std::to_string(assets().activePackageIndex()) +
       "\nRequired package index for current progression: " + std::to_string(m_requiredPackageIndex) +
       "\n\nFEATURE\n";
   for (const FeaturePackageDefinition& package : *CMS::packages()->m_featurePackages) {

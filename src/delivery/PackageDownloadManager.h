@@ -23,8 +23,8 @@ class PackageDownloadManager final : public IManager,
   void Initialize() override;
   void Destroy() override;
 
-  // The story needs all packages up to this one.
   void SetRequiredPackageIndex(int32_t index) { m_requiredPackageIndex = index; }
+  int32_t RequiredPackageIndex() const override { return m_requiredPackageIndex; }
   bool Resolve(const OstrelAssetBundleManifestEntry& entry, RequirementType level) const override;
 
   // Looks at the conditions of all packages. What is needed most urgently.
@@ -55,7 +55,8 @@ class PackageDownloadManager final : public IManager,
  private:
   RequirementType EvaluateShouldDownloadFeaturePackage(const FeaturePackageDefinition& package);
   bool IsPackageDownloaded(const FeaturePackageDefinition& package) const;
-  void raise(const FeaturePackageDefinition& package, RequirementType level);
+  // False for one that is pending at that level, or more urgently.
+  bool raise(const FeaturePackageDefinition& package, RequirementType level);
 
   int32_t m_requiredPackageIndex = 0;
   bool m_mayAsk = false;

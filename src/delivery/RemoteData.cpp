@@ -109,16 +109,26 @@ Async<bool> UpdateRemoteCmsDataQueueItem::CheckForUpdate(std::string url, std::s
     if (fallback.empty()) co_return false;
     co_return co_await CheckForUpdate(std::exchange(fallback, {}), {});
   }
+  const std::string expected = head.header("x-amz-meta-hash");
+  if (expected.empty()) {
+    Log::MessageRelease(
+        "No header with hash found for remote data HEAD request, will proceed straight to download.");
+    co_return co_await AttemptRemoteDataDownload(url, fallback);
+  }
   std::string copy;
   try {
     copy = readFile(remoteDataFile()).value_or("");
   } catch (const std::exception& error) {
     Log::Exception("The remote data is fetched anew", error);
   }
-  if (!copy.empty() && checksumOf(copy) == head.header("x-amz-meta-hash")) {
+  const std::string computed = checksumOf(copy);
+  if (!copy.empty() && computed == expected) {
     Log::MessageRelease("Remote data hash matches the local computed one. No need to update");
     co_return true;
   }
+  if (!copy.empty())
+    Log::MessageRelease("Load content hash didn't match the header. Computed: " + computed +
+                        ", expected: " + expected + ". Moving to remote file data download");
   co_return co_await AttemptRemoteDataDownload(url, fallback);
 }
 

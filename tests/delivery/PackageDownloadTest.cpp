@@ -17,6 +17,7 @@ namespace {
 // Needs all of it, at one level.
 struct NeedsAll : IContentDeliveryRequiredFileResolver {
   RequirementType level = RequirementType::Immediate;
+  int32_t RequiredPackageIndex() const override { return 0; }
   bool Resolve(const OstrelAssetBundleManifestEntry&, RequirementType asked) const override {
     return asked == level;
   }
@@ -57,8 +58,14 @@ TEST_F(AssetDeliveryTest, GoesOnWhereItWasCutOff) {
   EXPECT_FALSE(download->hasNoDiskSpace());
 
   publishAsset("templates/map/Hill.json");
+  network->connection.delay = TimeSpan::fromSeconds(2);
   download = service->DownloadContent(RequirementType::Immediate);
   EXPECT_EQ(download->GetItems().size(), 1u);
+  worker->finish();
+  clock->advance(TimeSpan::fromSeconds(1));
+  world->runFrame({});
+  EXPECT_FLOAT_EQ(download->progress(), 0.5f);
+  clock->advance(TimeSpan::fromSeconds(1));
   EXPECT_TRUE(finish(download->WhenEnded()));
   EXPECT_TRUE(service->HasRequiredContentForPackageId("Hill"));
   service->InitializeAssetCatalog();
@@ -73,7 +80,9 @@ TEST_F(AssetDeliveryTest, TheTownShowsNothingThatHasWornOut) {
   for (const auto& file : std::filesystem::directory_iterator(folder.path / "device" / "AssetBundle"))
     replaceFile(file.path(), std::string(file.file_size(), '?'));
   service->InitializeAssetCatalog();
+  EXPECT_EQ(service->activePackageIndex(), INT32_MAX);
   service->InitializeAssetCatalog();
+  EXPECT_EQ(service->activePackageIndex(), 0);
   EXPECT_FALSE(isShown("map/hill.json"));
   EXPECT_EQ(service->highestDownloadedPackageIndex(), 0);
 }
