@@ -72,11 +72,15 @@ bool costsMoney(const PurchaseAttemptData& attempt) { return attempt.Product->Co
 void trackFailure(const PurchaseAttemptData& attempt, PurchaseFailureReason reason) {
   const MomentScope moment("IAPFail", attempt.Product->id());
   const bool isCancelled = reason == PurchaseFailureReason::UserCancelled;
+  // It is paid, and the goods have to wait.
+  const bool isInterrupted =
+      reason == PurchaseFailureReason::ExistingPurchasePending && !attempt.TransactionId.empty();
   IAPEvent event = tellOf(attempt,
                           isCancelled                                              ? "userCancelled"
+                          : isInterrupted                                          ? "interrupted"
                           : reason == PurchaseFailureReason::PurchasingUnavailable ? "purchasingUnavailable"
                                                                                    : "failed");
-  event.purchaseFailureReason = int32_t(reason);
+  if (!isInterrupted) event.purchaseFailureReason = int32_t(reason);
   isCancelled ? track(IapFailCancel{event}) : track(IapFailEvent{event});
 }
 

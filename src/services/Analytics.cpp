@@ -1,8 +1,10 @@
+#include <algorithm>
 #include <charconv>
 
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GeneratorComponents.h"
 #include "content/data/gameplay/TriggerAndActivationComponents.h"
+#include "foundation/Log.h"
 #include "services/AnalyticsEvents.h"
 #include "services/ServiceManager.h"
 #include "services/backend/BackendClient.h"
@@ -27,6 +29,10 @@ bool isOnline() {
 Json toJson(std::initializer_list<AnalyticsParameter> parameters) {
   Json json = Json::object();
   for (const AnalyticsParameter& parameter : parameters) {
+    if (std::ranges::find(parameters, parameter.key, &AnalyticsParameter::key) != &parameter) {
+      Log::Error("An analytics record is declaring multiple fields with name " + std::string(parameter.key));
+      continue;
+    }
     if (parameter.when == AnalyticsParameter::Always || !parameter.value.isNull())
       json.set(parameter.key, parameter.value);
   }

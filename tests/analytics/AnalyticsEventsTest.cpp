@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "services/AnalyticsEvents.h"
+#include "support/ConsoleRecorder.h"
 
 namespace mirrowen {
 namespace {
@@ -33,6 +34,12 @@ TEST(AnalyticsEventsTest, ArriveAsTheBackendKnowsThem) {
        R"({"id":"Tea3","count":1,"effort":[{"id":"Tea","amt":60.0}],"itemType":null,"path":null,"level":0})"},
   };
   for (const auto& [sent, expected] : cases) EXPECT_EQ(sent.write(), expected);
+}
+
+TEST(AnalyticsEventsTest, KeepTheFirstOfTwoValuesWithOneKey) {
+  const ConsoleRecorder console;
+  EXPECT_EQ(toJson({{"lvl", 3}, {"lvl", 4}}).write(), R"({"lvl":3})");
+  EXPECT_EQ(console.errors.size(), 1u);
 }
 
 }  // namespace
