@@ -84,6 +84,8 @@ bool ABTestManager::restore() {
     Log::Exception("ABTestManager - Unable to read player data string", error);
     m_pendingPlayerDataUpdate = true;
   }
+  Log::MessageRelease("ABTest: Attempt initialise tests from save, existing states " +
+                      std::to_string(saved.GetAllTestStates().size()) + ".");
   std::set<std::string> seen;
   for (const Ref<TestStateDto>& state : std::vector(saved.GetAllTestStates())) {
     if (state->m_variantId.empty()) state->m_pending = true;
@@ -93,7 +95,10 @@ bool ABTestManager::restore() {
       saved.RemoveTestState(*state);
       continue;
     }
-    if (tests.GetById(state->m_testId)) continue;
+    if (tests.GetById(state->m_testId)) {
+      Log::MessageRelease("Loading ABTEst state " + state->m_testId + ":" + state->m_variantId);
+      continue;
+    }
     Log::MessageRelease("ABTest with ID " + state->m_testId + " no longer available in config, skipping.");
     saved.RemoveTestState(*state);
     hasChanged = true;
@@ -109,8 +114,11 @@ bool ABTestManager::assign(const ABTestDefinition& test) {
       known && !known->m_pending && (!variant || variant->GetVariantId() == known->m_variantId);
   if (isSettled || !test.CanAssign()) return false;
   auto& conditions = DataConditionalResolver::Instance();
-  if (!conditions.Resolve(test.m_startConditions, ResolveLogic::All) ||
-      conditions.ResolveNotEmpty(test.m_endConditions, ResolveLogic::All)) {
+  const bool mayStart = conditions.Resolve(test.m_startConditions, ResolveLogic::All);
+  const bool isOver = conditions.ResolveNotEmpty(test.m_endConditions, ResolveLogic::All);
+  if (!mayStart || isOver) {
+    Log::MessageRelease("ABTest Resolving: " + test.id() + " Conditions not met (start: " +
+                        (mayStart ? "True" : "False") + ", end: " + (isOver ? "True" : "False") + ")");
     return false;
   }
   if (!variant) {
@@ -209,8 +217,11 @@ std::vector<std::string> AddTestDatabasePatches(CMSLoader& loader) {
   for (const Ref<TestStateDto>& state : savedTests().GetAllTestStates()) {
     if (state->m_pending || state->m_variantId.empty()) continue;
     const std::string variant = state->m_testId + "_" + state->m_variantId;
-    for (const CMSManifestItem* file : manifest.GetFilesByVariant("ab", variant))
-      variants[file->databaseId].push_back(variant);
+    const auto files = manifest.GetFilesByVariant("ab", variant);
+    if (files.empty())
+      Log::MessageRelease("ABTest " + state->m_testId + ":" + state->m_variantId +
+                          " has no affected files, skipping.");
+    for (const CMSManifestItem* file : files) variants[file->databaseId].push_back(variant);
   }
   for (auto& [database, names] : variants) {
     if (names.size() == 1) continue;
@@ -245,7 +256,8 @@ static void applyVariant(CMSService& content, const TestStateDto& state, const J
     const std::string text = item["m_itemGuid"].text();
     VeskIdentifiedItem* const row = Guid::parse(text, guid) ? content.registry().GetItem(guid) : nullptr;
     if (!row) {
-      Log::Error("Applying ab test to item: " + text + " failed. Item not found. Test: " + name);
+      Log::Error("Applying ab test to item: " + text + " failed. Item not found. Test: " + name + "\n" +
+                 item["m_jsonPatch"].text());
       continue;
     }
     try {
