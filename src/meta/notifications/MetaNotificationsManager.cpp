@@ -11,6 +11,7 @@
 #include "foundation/Injection.h"
 #include "save/player/PlayerModel.h"
 #include "services/IServiceManager.h"
+#include "services/SegmentNames.h"
 #include "state/TimeUtil.h"
 #include "ui/localisation/Loc.h"
 
@@ -65,7 +66,7 @@ TimeSpan timeUntilEnergyIsFull() {
 
 bool prefersDecorating() {
   const auto& segments = Injection::Need<PlayerModel>().segmentation.segments;
-  return segments.contains("Likes Decorating") || segments.contains("Dislikes Story");
+  return segments.contains(SegmentNames::LikesDecorating) || segments.contains(SegmentNames::DislikesStory);
 }
 
 }  // namespace
