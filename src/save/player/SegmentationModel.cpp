@@ -1,10 +1,20 @@
 #include "save/player/SegmentationModel.h"
 
+#include "foundation/Log.h"
+#include "foundation/MoravelStringUtil.h"
 #include "save/records/player/PlayerModelDto.h"
 #include "save/records/player/SegmentationSaveRecords.h"
 #include "services/PlayerTraitKeys.h"
 
 namespace mirrowen {
+
+void SegmentationModel::LogTraits() const {
+  const auto tell = [](const std::string& key, const std::string& value) {
+    Log::MessageRelease("Trait " + key + ": " + value);
+  };
+  for (const auto& [key, value] : traits.intTraits) tell(key, std::to_string(value));
+  for (const auto& [key, value] : traits.floatTraits) tell(key, MoravelStringUtil::Digits(value));
+}
 
 void SegmentationModel::Reset() {
   using Method = PlayerTraitHistoryCalculationMethod;

@@ -19,6 +19,9 @@ class SegmentationModel final : public AbstractPersistentSubModel<PlayerModelDto
   // The names of those that the backend told last, and the ids of those that this device decides on.
   std::set<std::string> segments;
 
+  // All of them, into the log.
+  void LogTraits() const;
+
   void Reset() override;
   void SaveToDto(PlayerModelDto& dto) override;
   void LoadFromDto(const PlayerModelDto& dto) override;
