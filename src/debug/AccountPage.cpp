@@ -1,3 +1,6 @@
+#include <algorithm>
+#include <cctype>
+
 #include "content/framework/VeskJson.h"
 #include "debug/BackendTestPopup.h"
 #include "debug/DebugOptions.h"
@@ -19,6 +22,7 @@
 #include "services/ServiceManager.h"
 #include "services/backend/ProviderBackend.h"
 #include "services/providers/ProviderSocialNetwork.h"
+#include "state/environment/EnvironmentModel.h"
 #include "state/models/IPersistentModel.h"
 
 namespace mirrowen {
@@ -27,6 +31,12 @@ namespace {
 std::string backendId() {
   const BackendUser* user = Injection::Need<ServiceManager>().GetProvider<ProviderBackend>()->loggedInUser();
   return user && !user->providerId.empty() ? user->providerId : "<none>";
+}
+
+std::string backendInUse() {
+  std::string name = Injection::Need<EnvironmentModel>().environmentId();
+  std::ranges::transform(name, name.begin(), [](char c) { return char(std::toupper(uint8_t(c))); });
+  return "BACKEND: " + name;
 }
 
 void clearPlayerData() {
@@ -76,6 +86,7 @@ void writePopups(DebugPage& page) {
 
 void accountPage(DebugPage& page) {
   page.show("BackendId", backendId());
+  page.display("ShowBackend", backendInUse, {1, 0, 0, 1});
   page.action("CopyBackendIdToClipboard", [] { Device::copyToClipboard(backendId()); });
   page.action("OpenDevSkerrinForLoggedInPlayer", [] {
     Links::open(Injection::Need<MoravelSettings>().GetText("support.console", "https://mirrowen.example") +

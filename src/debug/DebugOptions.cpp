@@ -56,14 +56,15 @@ std::span<const DebugPageEntry> debugPages() {
 #endif
 }
 
-void DebugPage::number(Text name, int64_t value, std::function<void(int64_t)> set) {
-  text(std::move(name), std::to_string(value), [set = std::move(set)](const Text& typed) {
+void DebugPage::number(Text name, int64_t value, std::function<void(int64_t)> set, int64_t step) {
+  const auto write = [set = std::move(set)](const Text& typed) {
     int64_t number = 0;
     const auto [end, error] = std::from_chars(typed.data(), typed.data() + typed.size(), number);
     if (error != std::errc() || end != typed.data() + typed.size())
       return Log::Error("Not a number: " + typed);
     set(number);
-  });
+  };
+  text(std::move(name), std::to_string(value), write).step = step;
 }
 
 void DebugPage::flag(Text name, bool value, std::function<void(bool)> set) {
@@ -72,9 +73,9 @@ void DebugPage::flag(Text name, bool value, std::function<void(bool)> set) {
   });
 }
 
-void DebugPage::display(Text name, std::function<Text()> tell) {
-  flag(name, DebugStatusLabels::IsShown(name), [name, tell](bool isOn) {
-    isOn ? DebugStatusLabels::Show(name, tell) : DebugStatusLabels::Hide(name);
+void DebugPage::display(Text name, std::function<Text()> tell, Color color) {
+  flag(name, DebugStatusLabels::IsShown(name), [name, tell, color](bool isOn) {
+    isOn ? DebugStatusLabels::Show(name, tell, color) : DebugStatusLabels::Hide(name);
   });
 }
 

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/Math.h"
 #include "foundation/Engine.h"
 
 namespace mirrowen {
@@ -14,6 +15,7 @@ struct DebugOption {
   std::vector<std::string> choices;             // empty where any text will do, or none
   std::function<void(const std::string&)> set;  // null for what can only be read
   bool isFinal = false;                         // it can't be undone: the panel asks first
+  int64_t step = 0;                             // by which a number goes up and down; 0 where it is typed
 };
 
 // What testers see and change while the game runs, an option a line:
@@ -37,10 +39,10 @@ class DebugPage {
   DebugOption& text(Text name, Text value, std::function<void(const Text&)> set) {
     return choice(name, value, {}, set);
   }
-  void number(Text name, int64_t value, std::function<void(int64_t)> set);
+  void number(Text name, int64_t value, std::function<void(int64_t)> set, int64_t step = 0);
   void flag(Text name, bool value, std::function<void(bool)> set);
   // Whether the screen keeps telling it, whatever else is shown.
-  void display(Text name, std::function<Text()> tell);
+  void display(Text name, std::function<Text()> tell, Color color = {1, 1, 1, 0.7f});
   DebugOption& choice(Text name,
                       Text value,
                       std::vector<Text> choices,

@@ -1,10 +1,12 @@
 #include "debug/DebugPageView.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <utility>
 
 #include "debug/DebugAlertWindow.h"
 #include "debug/DebugOptions.h"
+#include "engine/canvas/Layout.h"
 #include "engine/canvas/ScrollView.h"
 
 namespace mirrowen {
@@ -46,6 +48,21 @@ void DebugPageView::addField(const DebugOption& option, SceneObject& row) {
   field.deselected.add(*this, [&field, option, last = option.value](const std::string& text) mutable {
     if (field.running() && !option.isFinal && std::exchange(last, text) != text) option.set(text);
   });
+  if (option.step == 0) return;
+  for (const auto& [sign, step] : {std::pair("-", -option.step), std::pair("+", option.step)}) {
+    Button& button = *m_button.instantiate(row);
+    button.object().findBelow<Label>()->m_text = sign;
+    button.object().find<LayoutElement>()->m_flexibleWidth = 0.4f;  // the number may be long
+    button.clicked.add(*this, [this, name = option.name, step = step] { add(name, step); });
+  }
+}
+
+// To what it is now: the tap may have ended the writing of another number.
+void DebugPageView::add(const std::string& name, int64_t step) {
+  DebugPage page;
+  m_write(page);
+  const auto option = std::ranges::find(page.options, name, &DebugOption::name);
+  if (option != page.options.end()) set(*option, std::to_string(std::atoll(option->value.c_str()) + step));
 }
 
 void DebugPageView::addChoices(const DebugOption& option, SceneObject& firstRow) {

@@ -23,6 +23,8 @@ void DebugStatusLabels::Show(const std::string& name, Tell tell, Color color) {
   }
   Panel& panel = *s_instance->m_badge.instantiate(*s_instance->m_lines);
   panel.m_color = color;
+  const bool isDark = 0.3f * color.r + 0.59f * color.g + 0.11f * color.b < 0.5f;
+  if (isDark) panel.object().findBelow<Label>()->m_style = "onDark";
   s_instance->m_badges.push_back({name, std::move(tell), &panel});
   s_instance->update();
 }

@@ -18,7 +18,7 @@ class DebugStatusLabels final : public Component {
   using Tell = std::function<std::string()>;
 
   // Takes the place of one of that name.
-  static void Show(const std::string& name, Tell tell, Color color = Color{1, 1, 1, 0.7f});
+  static void Show(const std::string& name, Tell tell, Color color);
   static void Hide(const std::string& name);
   static bool IsShown(const std::string& name);
 

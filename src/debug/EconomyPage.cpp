@@ -50,13 +50,36 @@ static void writeRewards(DebugPage& page) {
   });
 }
 
+static int64_t stepOf(CurrencyId currency) {
+  switch (currency) {
+    case CurrencyId::Gems:
+      return 100;
+    case CurrencyId::Stars:
+    case CurrencyId::LiveOpCustomerClashPoints:
+      return 50;
+    case CurrencyId::Coins:
+    case CurrencyId::Energy:
+    case CurrencyId::ArcadeEnergy:
+    case CurrencyId::ToyshopEnergy:
+    case CurrencyId::Experience:
+    case CurrencyId::LiveOpArcadePoints:
+    case CurrencyId::Hearts:
+    case CurrencyId::TipJarPoints:
+      return 10;
+    default:
+      return 0;
+  }
+}
+
 void economyPage(DebugPage& page) {
   auto* currencies = Injection::Get<CurrencyManager>();
   if (!currencies) return;
   for (const Ref<CurrencyStat>& stat : currencies->GetCurrencies()) {
-    page.number(CurrencyName::InCode(stat->id), int64_t(stat->GetValue()), [stat](int64_t amount) {
-      stat->SetValue(float(amount), true);
-    });
+    page.number(
+        CurrencyName::InCode(stat->id),
+        int64_t(stat->GetValue()),
+        [stat](int64_t amount) { stat->SetValue(float(amount), true); },
+        stepOf(stat->id));
   }
   writeRewards(page);
   page.action("StartUnlimitedEnergy", [] {

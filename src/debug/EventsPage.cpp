@@ -83,10 +83,11 @@ void writeEvent(DebugPage& page, const Ref<LiveOpEvent>& event) {
       spending = counts && list ? make<CurrencySpendTracker>(*list) : nullptr;
       if (spending) spending->StartTracking();
     });
-    page.number(name + "Score", 0, [event, list = Weak(list)](int64_t points) {
+    const auto earn = [event, list = Weak(list)](int64_t points) {
       if (points < 0 && list) return list->RemoveProgress(-points);
       if (ILiveOpFeatureGoalProvider* goals = goalsOf(*event)) goals->AddProgress(points);
-    });
+    };
+    page.number(name + "Score", 0, earn, 10);
   }
   if (auto* season = event->TryGetFeatureProcessor<SeasonPassLiveOpFeature>()) {
     page.flag(name + "Pass", season->hasPremiumPass(), [season = Weak(season)](bool isBought) {

@@ -1,8 +1,10 @@
 #include "content/data/ads/AdsDatabase.h"
+#include "content/data/currency/DailyScheduleDatabase.h"
 #include "debug/DebugOptions.h"
 #include "economy/AdsManager.h"
 #include "engine/EnumNames.h"
 #include "engine/Random.h"
+#include "engine/TimeText.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "liveops/LiveOpUtil.h"
@@ -12,6 +14,7 @@
 #include "save/records/player/TutorialAndABTestRecords.h"
 #include "services/IServiceManager.h"
 #include "services/PlayerTraitKeys.h"
+#include "state/DailyUtil.h"
 #include "state/conditions/ConditionUpdater.h"
 #include "store/bank/BankController.h"
 #include "store/bank/MockIAPService.h"
@@ -40,11 +43,12 @@ void forgetPayments() {
 MockIAPService* mockStore() { return dynamic_cast<MockIAPService*>(Injection::Get<IIAPService>()); }
 
 void checkActivePurchases() {
-  const std::vector<StorePurchase> purchases = mockStore()->GetPendingPurchases();
-  const bool isBuying = Injection::Need<BankController>().HasPurchaseInProgress();
+  const auto& bank = Injection::Need<BankController>();
+  const std::vector<std::string> purchases = bank.DebugGetPayments();
+  const bool isBuying = bank.HasPurchaseInProgress();
   Log::MessageRelease("CheckActivePurchases:Found " + std::to_string(purchases.size()) +
                       " active purchases. Purchase in progress : " + (isBuying ? "True" : "False"));
-  for (const StorePurchase& purchase : purchases) Log::MessageRelease("Active Session " + purchase.storeId);
+  for (const std::string& purchase : purchases) Log::MessageRelease("Active Session " + purchase);
 }
 
 // Some gems are paid for, and nobody here has asked for them.
@@ -113,6 +117,15 @@ void writeAd(DebugPage& page, RewardedAdType type) {
             std::to_string(record ? record->m_watchTimesThisCycle.size() : 0) + "/" +
                 std::to_string(placement->m_maxAdsPerCycle) + " of " + placement->id() +
                 (ads.CanShowAd(type) ? ", can be watched" : ", none now"));
+  const DailyScheduleDefinition* schedule = placement->m_refreshSchedule.value();
+  page.heading("Most Recent Day Seen: " + std::to_string(record ? record->m_cyclesSinceOrigin : 0));
+  page.heading("Current Day: " + std::to_string(DailyUtil::CalculateCyclesSinceOrigin(schedule)));
+  if (record && !record->m_watchTimesThisCycle.empty())
+    page.heading("Most recent watch time: " + toIsoText(record->m_watchTimesThisCycle.back()));
+  if (const auto* cycle = schedule ? schedule->m_dailyScheduleRefreshSetting.get() : nullptr) {
+    page.heading("Cycle duration: " + toClockText(cycle->m_cycleTime));
+    page.heading("Cycle reset time: " + toClockText(cycle->m_offsetTime));
+  }
   page.choice(name + "Record", "", {"new day", "skip cooldown"}, [&records, type](const std::string& what) {
     auto changed = make<AdRecordDto>();
     if (const AdRecordDto* before = records.GetRecord(type); before && what != "new day") *changed = *before;
@@ -137,9 +150,11 @@ TipJarManager& jar() { return Injection::Need<TipJarManager>(); }
 void writeTipJar(DebugPage& page) {
   page.heading("Tip jar");
   page.show("TipJarStatus", std::string(enumName<TipJarStatus>(int32_t(jar().status()))));
-  page.number("CurrencyTipJar", jar().GetCurrentTipJarRewardAmount(), [](int64_t amount) {
-    jar().DebugSetTips(int32_t(amount));
-  });
+  page.number(
+      "CurrencyTipJar",
+      jar().GetCurrentTipJarRewardAmount(),
+      [](int64_t amount) { jar().DebugSetTips(int32_t(amount)); },
+      10);
   page.action("SkipTipJarCooldown", [] { jar().DebugSkipWaiting(); });
   page.action("EnterHibernationState", [] { jar().DebugForceHibernation(); });
 }

@@ -72,7 +72,7 @@ void writeProgression(DebugPage& page) {
   auto* progression = Injection::Get<ProgressionManager>();
   if (!progression) return;
   page.heading("Progression");
-  page.number("PlayerLevel", progression->TryGetCurrentPlayerLevel().value_or(-2) + 1, setLevel);
+  page.number("PlayerLevel", progression->TryGetCurrentPlayerLevel().value_or(-2) + 1, setLevel, 1);
   page.text("ProgressionStory",
             Injection::Need<PlayerModel>().CurrentStoryAddress(),
             [](const std::string& address) {

@@ -11,6 +11,7 @@
 #include "economy/RewardsManager.h"
 #include "economy/TimersManager.h"
 #include "engine/Console.h"
+#include "engine/EnumNames.h"
 #include "engine/Preferences.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
@@ -240,6 +241,16 @@ static PurchaseAttemptData attemptOf(const std::optional<PurchaseLink>& link, co
 
 bool BankController::isAny(Payment::Stage stage) const {
   return std::ranges::any_of(m_payments, [stage](const auto& payment) { return payment->stage == stage; });
+}
+
+std::vector<std::string> BankController::DebugGetPayments() const {
+  std::vector<std::string> payments;
+  for (const Ref<Payment>& payment : m_payments) {
+    const StoreProduct* product = payment->attempt.Product.get();
+    payments.push_back((product ? product->Definition().id() : payment->purchase.storeId) + " | " +
+                       std::string(enumName<Payment::Stage>(int32_t(payment->stage))));
+  }
+  return payments;
 }
 
 Ref<BankController::Payment> BankController::findUnpaid(const std::string& purchaseId) const {

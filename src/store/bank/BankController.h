@@ -66,6 +66,8 @@ class BankController final : public IManager {
   // Paid for, and never given to the player: before the last start, or without a click.
   bool HasPendingPurchase() const { return isAny(Payment::Stage::Found) && !HasPurchaseInProgress(); }
   void CompleteNextPendingPurchase();
+  // For testers: the payments that aren't through, each with its product and how far it is.
+  std::vector<std::string> DebugGetPayments() const;
 
  private:
   // From the tap, or from when the store tells of it, until the goods are there.
