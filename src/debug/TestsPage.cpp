@@ -29,6 +29,11 @@ void testsPage(DebugPage& page) {
       page.show(test.id(), whyUnassigned(test));
       continue;
     }
+    page.heading(test.id() + "(" + std::to_string(state->m_revision) + ")");
+    if (state->m_pending) {
+      page.show(test.id(), "Pending");
+      continue;
+    }
     std::vector<std::string> variants;
     for (const auto& variant : test.m_variantList) {
       if (variant) variants.push_back(variant->GetVariantId());
