@@ -21,6 +21,7 @@
 #include "services/providers/ProviderCrashLog.h"
 #include "state/environment/EnvironmentModel.h"
 #include "state/features/FeatureModel.h"
+#include "ui/framework/OstrelUIController.h"
 
 namespace mirrowen {
 namespace {
@@ -37,10 +38,25 @@ void writeBuild(LogLines& out) {
   out.add();
 }
 
+void writeEdges(LogLines& out, const char* name, const Insets& edges) {
+  out.add(
+      name, ": left ", edges.left, ", right ", edges.right, ", top ", edges.top, ", bottom ", edges.bottom);
+}
+
 void writeScreen(LogLines& out) {
   const Surface& picture = Injection::Need<App>().picture();
   out.add("Screen");
   out.add("Resolution ", picture.width(), "x", picture.height(), " @60");
+  if (const auto* screen = Injection::Get<OstrelUIController>()) {
+    const UIScreenSettings settings = screen->GetUISettings();
+    out.add("Settings ID: ", screen->screenSettingsId());
+    writeEdges(out, "Settings Safe Area", settings.safeArea);
+    writeEdges(out, "Settings Safe Area Offset", settings.saveAreaOffset);
+    out.add("Settings Reference Resolution: ",
+            settings.referenceResolution.x,
+            "x",
+            settings.referenceResolution.y);
+  }
   out.add();
 }
 
@@ -148,7 +164,12 @@ void writeContentDelivery(LogLines& out) {
 
 void writePackages(LogLines& out) {
   if (const auto* packages = Injection::Get<PackageDownloadManager>())
-    out.add(packages->DebugGetDownloadStatusOfAllPackages());
+    return out.add(packages->DebugGetDownloadStatusOfAllPackages());
+  if (Injection::Get<AssetBundleContentDeliveryService>()) return;  // the town is still to come
+  out.add("/////");
+  out.add("Package Downloads:");
+  out.add();
+  out.add("Not using content downloads.");
 }
 
 void writeConsole(LogLines& out) {

@@ -98,6 +98,11 @@ void writeTutorials(LogLines& out, const TutorialManager& tutorials) {
     out.add("Active Tutorial:");
     out.add("-- Id: ", active->id());
   }
+  if (!tutorials.lastLesson().empty()) {
+    out.add();
+    out.add("Last Active Tutorial:");
+    out.add("-- Id: ", tutorials.lastLesson());
+  }
   out.add();
   out.add("Pending Tutorials:");
   for (const Weak<TutorialDefinition>& tutorial : tutorials.waitingTutorials())
@@ -111,6 +116,7 @@ void writePromise(LogLines& out, const MetaPriorityManager::Promise& promise) {
   out.add("-- priority: ", promise.priority);
   out.add("-- IsReady: ", promise.IsReady());
   out.add("-- IsDisposed: ", promise.IsDisposed());
+  out.add("-- ReadyTimeStamp: ", promise.readyTime());
   out.add();
 }
 
@@ -209,7 +215,13 @@ void writeMonetisationLog(LogLines& out) {
   }
   out.add("Daily Records: ");
   for (const StoreRegistryReportRecord& day : store->GetDailyReport().recordsDaily)
-    out.add("    - ", day.recordDate, ": ", day.totalPurchaseCount, " for ", day.realMoneyValueInCents);
+    out.add("    - ",
+            day.recordDate,
+            ": ",
+            day.totalPurchaseCount,
+            " purchase(s) - total ",
+            day.realMoneyValueInCents,
+            " cents");
 }
 
 void writeLiveOpsLog(LogLines& out) {
@@ -245,6 +257,8 @@ void writeEndOfContentLog(LogLines& out) {
           EndOfContentManager::StoryContentGate(),
           ", IsAtEndOfContent: ",
           EndOfContentManager::IsAtEndOfContent());
+  if (const auto* manager = Injection::Get<EndOfContentManager>())
+    out.add("----liveOps: ", manager->liveOpContentGate());
 }
 
 void writeABTestsLog(LogLines& out) {

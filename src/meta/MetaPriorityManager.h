@@ -82,6 +82,7 @@ class MetaPriorityManager final : public IManager {
     Event<Promise&> onDispose;
 
     bool IsReady() const { return m_isReady; }
+    DateTime readyTime() const { return m_readyTime; }
     // Also when its owner is gone.
     bool IsDisposed() const { return m_isDisposed || !owner; }
     void Dispose();

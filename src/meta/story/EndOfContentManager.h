@@ -37,6 +37,8 @@ class EndOfContentManager final : public IManager, public IRewardModifierProvide
   // It counts for as long as it is there, or until it is taken away.
   void RegisterContentGateProvider(IContentGateProvider& provider);
   void RemoveContentGateProvider(const IContentGateProvider& provider);
+  // That of the live events alone; -1 while there was none.
+  int32_t liveOpContentGate() const { return m_liveOpContentGate; }
   // After one of the providers has changed its mind.
   void Evaluate();
 

@@ -151,6 +151,7 @@ void TutorialManager::start(TutorialDefinition& tutorial) {
   const MomentScope moment("TutorialStart", tutorial.id());
   HideHint();
   m_activeTutorial = make<TutorialState>(tutorial);
+  m_lastLesson = tutorial.id();
   if (!saysWhenItIsLearnt(tutorial)) SetTutorialCompleted(idOf(tutorial));
   Injection::Need<IBoardRestrictions>().AddBoardRestriction(m_defaultHintRestriction);
   if (interceptor()) interceptor()->AddInterceptEvaluator(*this);

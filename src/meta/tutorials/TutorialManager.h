@@ -64,6 +64,8 @@ class TutorialManager final : public IManager,
   // Undoes what it has done to the screen and to the board.
   void ClearActiveTutorial();
   TutorialState* activeTutorial() const { return m_activeTutorial.get(); }
+  // The id of the last lesson that began, also when it is over; empty before the first.
+  const std::string& lastLesson() const { return m_lastLesson; }
   // Those that wait for their triggers, and what managers bring.
   std::vector<Weak<TutorialDefinition>> waitingTutorials() const;
 
@@ -117,6 +119,7 @@ class TutorialManager final : public IManager,
 
   std::vector<Weak<TutorialDefinition>> m_pendingTutorials, m_requestedTutorials;
   Ref<TutorialState> m_activeTutorial;
+  std::string m_lastLesson;
   // The player went elsewhere in the middle of it, from that board.
   Weak<TutorialDefinition> m_leftTutorial;
   Weak<const BoardDefinition> m_leftBoard;

@@ -87,6 +87,7 @@ UIScreenSettings OstrelUIController::GetUISettings() const {
   }
   if (!chosen) return MoravelUIController::GetUISettings();
   m_selectedScreenSettings = settingsOf(*chosen);
+  m_screenSettingsId = chosen->id();
   return *m_selectedScreenSettings;
 }
 

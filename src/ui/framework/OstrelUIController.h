@@ -33,6 +33,11 @@ class OstrelUIController final : public MoravelUIController {
   MoravelUIGreyOutController* greyOutController() const;
   MoravelUIInputInterceptorController* inputInterceptor() const;
 
+  // What the game knows of this device's notches. Chosen once.
+  UIScreenSettings GetUISettings() const override;
+  // The row of content that they are from; empty for none.
+  const std::string& screenSettingsId() const { return m_screenSettingsId; }
+
   // Where more is told about a prize: over the shop, and over what was in a pack.
   const UILayerDefinition& LayerOfDetails() const;
 
@@ -47,11 +52,10 @@ class OstrelUIController final : public MoravelUIController {
 
  protected:
   void CreateDefaultLayers() override;
-  // What the game knows of this device's notches. Chosen once.
-  UIScreenSettings GetUISettings() const override;
 
  private:
   mutable std::optional<UIScreenSettings> m_selectedScreenSettings;
+  mutable std::string m_screenSettingsId;
 };
 
 }  // namespace mirrowen
