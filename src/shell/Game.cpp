@@ -107,6 +107,9 @@ void Game::mapShared(const std::string& settings) {
   allSettings->Load(settings);
   m_settingsOfThisRun = allSettings->GetUnreadKeys();
   allSettings->Load(readFile(device->dataFolder / "settings.txt").value_or(""));
+  // Nobody has read one yet.
+  Log::MessageRelease("Initialized MoravelSettings with " +
+                      std::to_string(allSettings->GetUnreadKeys().size()) + " properties.");
   Injection::Map<MoravelSettings>(shell, allSettings);
   Ref<Clock> clock = m_app.clock();
   const std::string report = allSettings->GetText("play.report");
