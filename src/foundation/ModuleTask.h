@@ -57,7 +57,7 @@ struct IStateTask<> {
   virtual void Execute() = 0;
 };
 template <class T>
-struct IStateTask : IStateTask<>, IStateAttachedTask<T> {};
+struct IStateTask : IStateTask<>, virtual IStateAttachedTask<T> {};
 
 // In every frame of the state.
 template <class T = void>
@@ -67,7 +67,7 @@ struct IStateUpdateTask<> {
   virtual void Update() = 0;
 };
 template <class T>
-struct IStateUpdateTask : IStateUpdateTask<>, IStateAttachedTask<T> {};
+struct IStateUpdateTask : IStateUpdateTask<>, virtual IStateAttachedTask<T> {};
 
 // Until it is completed.
 template <class T = void>
@@ -79,6 +79,6 @@ struct IFullStateTask<> : IStateUpdateTask<> {
   virtual bool isCompleted() const = 0;
 };
 template <class T>
-struct IFullStateTask : IFullStateTask<>, IStateAttachedTask<T> {};
+struct IFullStateTask : IFullStateTask<>, virtual IStateAttachedTask<T> {};
 
 }  // namespace mirrowen

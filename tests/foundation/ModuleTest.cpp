@@ -168,6 +168,7 @@ TEST(ModuleState, IsNotDoneBeforeItsTasksAre) {
   struct Concert : ModuleState<IWaterTask> {
     void UpdateTask(IWaterTask& task) override { task.Water(); }
   };
+  takeDiary();
   const Ref<Song> song = make<Song>();
   const Ref<Hose> hose = make<Hose>();
   const Ref<Guard> guard = make<Guard>();

@@ -113,7 +113,7 @@ TEST_F(AnimatorTest, MayBeginInTheMiddleOfAMotion) {
   runFrame();
   runFrame(0.3);
   runFrame();
-  EXPECT_EQ(diary->take(), "Shown ");
+  EXPECT_EQ(diary->take(), "Shown Hidden ");
 }
 
 TEST_F(AnimatorTest, TwoStatesMayShareAMotionWithoutAJump) {
