@@ -28,7 +28,9 @@ class Reporter final : public testing::EmptyTestEventListener {
     if (test.result()->Failed()) std::fputs(m_written.c_str(), stdout);
   }
   void OnTestProgramEnd(const testing::UnitTest& all) override {
-    std::printf("%d passed, %d failed\n", all.successful_test_count(), all.failed_test_count());
+    std::printf("%d passed, %d failed", all.successful_test_count(), all.failed_test_count());
+    if (all.skipped_test_count() > 0) std::printf(", %d skipped", all.skipped_test_count());
+    std::puts("");
   }
 
  private:
