@@ -1,9 +1,12 @@
 #include "engine/Links.h"
 
 #include <SDL.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <cctype>
+#include <cstdlib>
+#include <sstream>
 
 #include "engine/Console.h"
 
@@ -21,9 +24,19 @@ static std::string withoutDetails(const std::string& url) {
   return url.substr(0, std::min(url.find_first_of("/?", host == url.npos ? 0 : host + 3), size_t(100)));
 }
 
+// What SDL starts to open a link. It reports no error without it.
+static bool isOpenerInstalled() {
+  const char* path = std::getenv("PATH");
+  std::istringstream folders(path ? path : "");
+  for (std::string folder; std::getline(folders, folder, ':');) {
+    if (access((folder + "/xdg-open").c_str(), X_OK) == 0) return true;
+  }
+  return false;
+}
+
 // The system starts a program for it, with the link as one word.
 static bool openAnything(const std::string& url) {
-  if (Links::opener ? Links::opener(url) : SDL_OpenURL(url.c_str()) == 0) return true;
+  if (Links::opener ? Links::opener(url) : isOpenerInstalled() && SDL_OpenURL(url.c_str()) == 0) return true;
   Console::error("Nothing here can open " + withoutDetails(url));
   return false;
 }

@@ -127,6 +127,6 @@ void CollectionPackDropRatePopup::Setup(const PackDefinition& pack) {
   m_new->setActive(collection.PromisesNewCard(pack) && collection.CanFindNewCard());
 }
 
-void CollectionPackDropRatePopup::OnInfoButton() { WebPages::openHelp("345"); }
+void CollectionPackDropRatePopup::OnInfoButton() { WebPages::openHelp("345", "packs"); }
 
 }  // namespace mirrowen

@@ -3,13 +3,13 @@
 #include "content/data/conditions/DataCondition.h"
 #include "content/data/settings/PlayerSupport.h"
 #include "engine/ComponentType.h"
-#include "engine/Links.h"
 #include "foundation/Log.h"
 #include "foundation/MoravelStringUtil.h"
 #include "save/player/PlayerModel.h"
 #include "state/conditions/DataConditionalResolver.h"
 #include "ui/localisation/Loc.h"
 #include "ui/localisation/LocalizationSettings.h"
+#include "ui/popups/WebPages.h"
 
 namespace mirrowen {
 
@@ -45,7 +45,7 @@ void ForceUpdatePopupController::DoCompleteShow() {
 
 void ForceUpdatePopupController::NavigateToStore() {
   const std::string& link = settings().m_playStoreLink;
-  if (!MoravelStringUtil::IsBlank(link)) return void(Links::open(link));
+  if (!MoravelStringUtil::IsBlank(link)) return WebPages::open(link, "update");
   // Behind one that is required there is no game.
   m_required ? Log::Error("There is no page of the store") : Close();
 }
@@ -55,7 +55,7 @@ void ForceUpdatePopupController::NavigateToHelp() {
   if (MoravelStringUtil::IsBlank(link)) return Log::Error("Help link is null");
   const LanguageDefinition* language = Loc::GetCurrentLanguage();
   MoravelStringUtil::ReplaceAll(link, "{LANG}", language ? language->code : "");
-  Links::open(link);
+  WebPages::open(link, "help");
 }
 
 }  // namespace mirrowen

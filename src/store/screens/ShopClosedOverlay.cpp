@@ -2,13 +2,13 @@
 
 #include "content/data/settings/PlayerSupport.h"
 #include "engine/ComponentType.h"
-#include "engine/Links.h"
 #include "foundation/Injection.h"
 #include "store/bank/BankController.h"
 #include "store/bank/IAPService.h"
 #include "store/screens/MainBankPopup.h"
 #include "ui/framework/UIPurchaseContext.h"
 #include "ui/localisation/Loc.h"
+#include "ui/popups/WebPages.h"
 
 namespace mirrowen {
 
@@ -57,7 +57,7 @@ void ShopClosedOverlay::DoHide() {
 void ShopClosedOverlay::OnLearnMoreClicked() {
   const auto& support = Injection::Need<PlayerSupportConfig>();
   if (!support.m_playerSupportUrls) return;
-  Links::open(Loc::LocalizePlayerSupportLink(support.m_playerSupportUrls->m_storeClosedAndroid));
+  WebPages::open(Loc::LocalizePlayerSupportLink(support.m_playerSupportUrls->m_storeClosedAndroid), "store");
 }
 
 }  // namespace mirrowen

@@ -6,21 +6,28 @@
 #include "services/IPlayerSupportService.h"
 #include "services/IServiceManager.h"
 #include "ui/popups/CustomerSupport.h"
+#include "ui/popups/PagePopup.h"
 
 namespace mirrowen {
 
-static void open(const std::string& page) {
+std::string WebPages::addressOf(const std::string& link) {
+  if (!link.starts_with('/')) return link;
   const auto* settings = Injection::Get<MoravelSettings>();
-  const std::string standard = "https://mirrowen.example";
-  Links::open((settings ? settings->GetText("web.address", standard) : standard) + page);
+  const std::string web = settings ? settings->GetText("web.address") : "";
+  return web.empty() ? "" : web + link;
 }
 
-void WebPages::openTerms() { open("/terms-of-service"); }
-void WebPages::openPrivacyPolicy() { open("/privacy-policy"); }
-void WebPages::openHelp(const std::string& article) {
+void WebPages::open(const std::string& link, const std::string& page) {
+  const std::string address = addressOf(link);
+  if (address.empty() || !Links::open(address)) PagePopup::ShowPopup(page);
+}
+
+void WebPages::openTerms() { open("/terms-of-service", "terms"); }
+void WebPages::openPrivacyPolicy() { open("/privacy-policy", "privacy"); }
+void WebPages::openHelp(const std::string& article, const std::string& page) {
   if (auto* support = IServiceManager::Find<IPlayerSupportService>())
     support->NoteCallForHelp(CustomerSupport::GetCustomerSupportConfig());
-  open(article.empty() ? "/help" : "/help/" + article);
+  open(article.empty() ? "/help" : "/help/" + article, page);
 }
 
 }  // namespace mirrowen

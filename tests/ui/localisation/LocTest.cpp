@@ -78,23 +78,23 @@ class LocTest : public testing::Test {
 TEST_F(LocTest, TheScreenFollowsTheChosenLanguage) {
   SceneObject& root = instantiate(R"({
     "Label": {}, "LocTextField": {"locText": "ui-loading"},
-    "children": [{"name": "done", "Label": {"text": "?"}, "LocTextField": {"locText": "ui-done"}}]
+    "children": [{"name": "help", "Label": {"text": "?"}, "LocTextField": {"locText": "ui-settings-help"}}]
   })");
   const std::string& loading = root.find<Label>()->m_text;
-  const std::string& done = root.child("done")->find<Label>()->m_text;
+  const std::string& help = root.child("help")->find<Label>()->m_text;
   Loc::Initialise(m_settings, "en");
   EXPECT_EQ(loading, "Loading");
-  EXPECT_EQ(done, "?");
+  EXPECT_EQ(help, "?");
   m_reloader->reload();
-  EXPECT_EQ(done, "Done");
+  EXPECT_EQ(help, "Help");
 
   Loc::UserSelectedLanguage("ja");
   EXPECT_EQ(m_preferences->getText("user-selected-language"), "ja");
   EXPECT_EQ(m_reloader->asked, 1);
   EXPECT_EQ(loading, "読み込み中");
-  EXPECT_EQ(done, "Done");
+  EXPECT_EQ(help, "Help");
   m_reloader->reload();
-  EXPECT_EQ(done, "OK");
+  EXPECT_EQ(help, "ヘルプ");
   EXPECT_TRUE(m_console.errors.empty());
 }
 

@@ -3,6 +3,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Label.h"
+#include "foundation/MoravelSettings.h"
 #include "ui/ScreenFixture.h"
 #include "ui/localisation/Loc.h"
 #include "ui/localisation/LocalizationSettings.h"
@@ -38,6 +39,9 @@ TEST_F(WidgetsTest, ABadgeCountsNews) {
 TEST_F(WidgetsTest, FiveQuickTapsOnTheVersionAskForHelp) {
   static int opened;
   opened = 0;
+  const auto settings = make<MoravelSettings>();
+  settings->Load("web.address = https://mirrowen.example");
+  Injection::Map<MoravelSettings>(settings);
   Links::opener = [](const std::string&) { return ++opened > 0; };
   auto& version = build<LoadingAppSupportTextLabel>(R"({
     "LoadingAppSupportTextLabel": { "Label": "version", "Button": "version" },

@@ -1,0 +1,53 @@
+#include "ui/popups/PagePopup.h"
+
+#include <sstream>
+
+#include "engine/ComponentType.h"
+#include "engine/Device.h"
+#include "engine/Files.h"
+#include "engine/Hash.h"
+#include "engine/canvas/Label.h"
+#include "ui/framework/MoravelLoadingScreenController.h"
+#include "ui/localisation/Loc.h"
+#include "ui/localisation/LocalizationSettings.h"
+
+namespace mirrowen {
+
+SCREEN_TYPE(PageSection, Component, (m_heading, m_text))
+SCREEN_TYPE(PagePopup, BootstrapPopupBase, (m_title, m_sections, m_section))
+
+void PagePopup::ShowPopup(const std::string& page) {
+  const Guid source = guidOfPath("templates/PagePopup");
+  const auto show = [page](PagePopup& popup) { popup.read(page); };
+  if (Injection::Need<MoravelLoadingScreenController>().isVisible()) {
+    ShowPopupOnLoadingScreen<PagePopup>(source, show);
+  } else {
+    Injection::Need<MoravelUIPopupController>().ShowPopup<PagePopup>(
+        source, show, &DefaultLayers::SystemPopups);
+  }
+}
+
+// Its first line is the title. One that begins with "# " is a heading.
+void PagePopup::read(const std::string& page) {
+  for (const auto& old : std::vector(m_sections->children())) old->destroy();
+  const std::string file = "pages/" + Loc::GetCurrentLanguage()->code + "/" + page + ".txt";
+  std::istringstream lines(readFile(assetPath(file)).value_or(""));
+  std::getline(lines, m_title->m_text);
+  const std::string folder = Injection::Need<Device>().dataFolder.string();
+  PageSection* section = nullptr;
+  for (std::string line; std::getline(lines, line);) {
+    const bool isHeading = line.starts_with("# ");
+    if (isHeading || !section) {
+      section = m_section.instantiate(*m_sections);
+      section->m_heading->object().setActive(isHeading);
+    }
+    if (isHeading) {
+      section->m_heading->m_text = line.substr(2);
+    } else if (!line.empty()) {
+      std::string& text = section->m_text->m_text;
+      text += (text.empty() ? "" : "\n") + Loc::DoReplacement(line, "FOLDER", folder);
+    }
+  }
+}
+
+}  // namespace mirrowen
