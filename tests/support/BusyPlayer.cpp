@@ -67,7 +67,8 @@
 namespace mirrowen {
 
 BusyPlayer::BusyPlayer(const Doing& doing)
-    : EverydayPlayer((doing.hasLessons ? "" : WithoutLessons) + ("\ndelivery.folder = " + net().string())),
+    : EverydayPlayer((doing.hasLessons ? "" : WithoutLessons) +
+                     ("\nweb.address = https://mirrowen.example\ndelivery.folder = " + net().string())),
       doing(doing) {}
 
 BusyPlayer::~BusyPlayer() { setAssetFolder(programPath("assets")); }

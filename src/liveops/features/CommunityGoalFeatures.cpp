@@ -38,6 +38,7 @@
 #include "services/IServerTimeService.h"
 #include "services/IServiceManager.h"
 #include "services/ITitleDataService.h"
+#include "ui/popups/WebPages.h"
 
 namespace mirrowen {
 
@@ -354,8 +355,11 @@ void ActionToolkitLiveOpFeature::load(const ActionToolkitLiveOpFeatureDto& recor
 
 // ---- Writing to them
 
+bool SurveyLiveOpFeature::isOffered() const { return !WebPages::addressOf(definition().m_surveyURL).empty(); }
+
 void SurveyLiveOpFeature::OpenSurvey() {
-  std::string address = definition().m_surveyURL;
+  std::string address = WebPages::addressOf(definition().m_surveyURL);
+  if (address.empty()) return;
   for (const char* parameter : {"<playerId>", "<level>", "<payer>"})
     address += (address.find('?') == address.npos ? "?" : "&") + std::string(parameter);
   if (!Links::open(PlayerDataUriBuilder::ReplaceWildCardsWithPlayerDataParametersForUri(address))) return;

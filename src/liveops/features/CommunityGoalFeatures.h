@@ -108,7 +108,9 @@ class SurveyLiveOpFeature final
 
   bool hasClaimedReward() const { return m_hasClaimedReward; }
   bool canClaim() const { return m_hasCompletedSurvey && !m_hasClaimedReward; }
-  // Opens the page for it.
+  // Whether there is a page for it.
+  bool isOffered() const;
+  // Leads to that.
   void OpenSurvey();
   // Once. Null also when there is nothing to be seen.
   Ref<MergerRewardUISequenceQueue> ClaimReward();

@@ -15,6 +15,7 @@
 #include "liveops/screens/CommunityGoalStories.h"
 #include "ui/localisation/Loc.h"
 #include "ui/popups/MoravelUIPopupController.h"
+#include "ui/popups/WebPages.h"
 
 namespace mirrowen {
 
@@ -29,15 +30,16 @@ SCREEN_TYPE(LiveOpCommunityGoalProgressBar,
              m_currentProgressText,
              m_totalGoalText,
              m_progressText1))
-SCREEN_TYPE(CommunityGoalRunningPopup,
-            AbstractLiveOpPhasePopup,
-            (m_shareYourStoryBreadcrumb, m_actionToolkitBreadcrumb, m_communityInfoButton),
-            (OnMissionButton, OnCommunityInfoButton, OnShareYourStoryButton, OnOpenActionToolkitButton))
+SCREEN_TYPE(
+    CommunityGoalRunningPopup,
+    AbstractLiveOpPhasePopup,
+    (m_shareYourStoryBreadcrumb, m_actionToolkitBreadcrumb, m_communityInfoButton, m_shareYourStoryButton),
+    (OnMissionButton, OnCommunityInfoButton, OnShareYourStoryButton, OnOpenActionToolkitButton))
 SCREEN_TYPE(CommunityGoalMilestonePopup,
             AbstractLiveOpPhasePopup,
             (m_communityGoalProgressBar, m_funFactText))
 SCREEN_TYPE(CommunityGoalFunFactPopup, AbstractLiveOpPhasePopup, (m_funFactText))
-SCREEN_TYPE(CommunityGoalMissionPopup, DefaultSoundsPopupBase, (), (OpenUrl))
+SCREEN_TYPE(CommunityGoalMissionPopup, DefaultSoundsPopupBase, (m_openButton, m_doneButton), (OpenUrl))
 
 static const char* infoOfNoGoal =
     "Trying to use Community Goal popup for event with no community goal definition!";
@@ -115,6 +117,7 @@ void CommunityGoalRunningPopup::DoShow() {
   const ILiveOpEvent& event = m_phase->liveOpEvent();
   const auto* survey = event.TryGetFeatureProcessor<SurveyLiveOpFeature>();
   const auto* toolkit = event.TryGetFeatureProcessor<ActionToolkitLiveOpFeature>();
+  setActive(m_shareYourStoryButton, survey && (survey->isOffered() || survey->canClaim()));
   setActive(m_shareYourStoryBreadcrumb, survey && survey->canClaim());
   setActive(m_actionToolkitBreadcrumb, toolkit && !toolkit->AllRewardsRead());
 }
@@ -176,16 +179,24 @@ void CommunityGoalMilestonePopup::OnInitialise() {
 
 void CommunityGoalFunFactPopup::OnInitialise() { showFact(m_funFactText, lastReached(*m_phase)); }
 
+// Where to read more; empty when there is no such page.
+static std::string pageOf(const ILiveOpEvent* event) {
+  if (!event) return "";
+  return WebPages::addressOf(
+      event->TryGetFeatureProcessor<CommunityGoalLiveOpFeature>()->definition().m_donationUrl);
+}
+
 void CommunityGoalMissionPopup::DoShow() {
-  if (ILiveOpEvent* event = RunningEventWith<CommunityGoalLiveOpFeature>())
-    LiveOpView::show(object(), *event);
+  ILiveOpEvent* event = RunningEventWith<CommunityGoalLiveOpFeature>();
+  if (event) LiveOpView::show(object(), *event);
+  const bool hasPage = !pageOf(event).empty();
+  setActive(m_openButton, hasPage);
+  setActive(m_doneButton, !hasPage);
   DefaultSoundsPopupBase::DoShow();
 }
 
 void CommunityGoalMissionPopup::OpenUrl() {
-  const ILiveOpEvent* event = RunningEventWith<CommunityGoalLiveOpFeature>();
-  if (event)
-    Links::open(event->TryGetFeatureProcessor<CommunityGoalLiveOpFeature>()->definition().m_donationUrl);
+  Links::open(pageOf(RunningEventWith<CommunityGoalLiveOpFeature>()));
 }
 
 }  // namespace mirrowen

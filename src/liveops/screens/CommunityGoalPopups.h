@@ -47,8 +47,8 @@ class CommunityGoalRunningPopup final : public AbstractLiveOpPhasePopup {
   void OnOpenActionToolkitButton();
 
   Weak<SceneObject> m_shareYourStoryBreadcrumb, m_actionToolkitBreadcrumb;
-  // There for who has something to see.
-  Weak<SceneObject> m_communityInfoButton;
+  // There for who has something to see, or somebody to write to.
+  Weak<SceneObject> m_communityInfoButton, m_shareYourStoryButton;
 
  protected:
   void OnInitialise() override;
@@ -86,6 +86,9 @@ class CommunityGoalMissionPopup final : public DefaultSoundsPopupBase {
  public:
   static const ComponentType Type;
   void OpenUrl();
+
+  // One of them is shown, as there is such a page or not.
+  Weak<SceneObject> m_openButton, m_doneButton;
 
  protected:
   void DoShow() override;

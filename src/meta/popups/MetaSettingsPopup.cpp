@@ -135,7 +135,7 @@ void MetaSettingsPopup::showLinks() {
   const std::string* pages[] = {
       &links().m_instragramLink, &links().m_facebookLink, &links().m_tiktokLink, &links().m_redditLink};
   for (size_t i = 0; i < m_socialButtons.size() && i < std::size(pages); ++i) {
-    if (m_socialButtons[i]) m_socialButtons[i]->setActive(!pages[i]->empty());
+    if (m_socialButtons[i]) m_socialButtons[i]->setActive(!WebPages::addressOf(*pages[i]).empty());
   }
   if (!m_supportCodeText) return;
   m_supportCodeText->m_text = supportCode();
@@ -233,7 +233,7 @@ void MetaSettingsPopup::OnSupportCodeClicked() {
 
 static void openPage(const char* platform, const std::string& link) {
   track(SocialPlatformEvent{"popup_clicked", "settings", platform});
-  Links::open(link);
+  Links::open(WebPages::addressOf(link));
 }
 
 void MetaSettingsPopup::OnInstagramClicked() { openPage("instagram", links().m_instragramLink); }

@@ -9,6 +9,7 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "ui/popups/MoravelUIPopupController.h"
+#include "ui/popups/WebPages.h"
 
 namespace mirrowen {
 
@@ -23,7 +24,7 @@ void RateUsPopup::OnConfirmButton() {
   const auto& support = Injection::Need<PlayerSupportConfig>();
   const std::string page =
       support.m_forceUpdateSettings ? support.m_forceUpdateSettings->m_playStoreLink : "";
-  if (!Links::open(page)) Log::Error("PlayStoreNotFound");
+  if (!Links::open(WebPages::addressOf(page))) Log::Error("PlayStoreNotFound");
   Close();
 }
 

@@ -24,6 +24,7 @@
 #include "services/AnalyticsEvents.h"
 #include "ui/localisation/Loc.h"
 #include "ui/localisation/LocalizationSettings.h"
+#include "ui/popups/WebPages.h"
 
 namespace mirrowen {
 
@@ -102,7 +103,7 @@ void SocialMediaPopup::OnFacebookButton() {
 
 void SocialMediaPopup::OnSurveyLinkButton(const std::string& url) {
   if (m_visited || !m_surveyDefinition) return;
-  Links::open(url);
+  Links::open(WebPages::addressOf(url));
   showVisited(true);
   surveyManager().OnSurveyCompleted(*m_surveyDefinition, true);
   surveyManager().RaiseSocialLinkOfferedEvent(*m_surveyDefinition);

@@ -7,6 +7,7 @@
 #include "engine/Links.h"
 #include "foundation/Log.h"
 #include "foundation/MoravelStringUtil.h"
+#include "ui/popups/WebPages.h"
 
 namespace mirrowen {
 
@@ -20,7 +21,7 @@ void SocialLinkButtonBehaviour::NavigateToLink() {
     return Log::Error("SocialLinkButtonBehaviour can't resolve a url for " +
                       std::string(enumName<SocialLinkType>(int32_t(linkType))));
   }
-  Links::open(link);
+  Links::open(WebPages::addressOf(link));
 }
 
 }  // namespace mirrowen

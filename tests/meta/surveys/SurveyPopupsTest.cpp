@@ -4,6 +4,7 @@
 #include "economy/CurrencyManager.h"
 #include "engine/Links.h"
 #include "engine/canvas/Button.h"
+#include "foundation/MoravelSettings.h"
 #include "meta/inbox/PlayerDataUriBuilder.h"
 #include "meta/surveys/InGameSurveyManager.h"
 #include "meta/surveys/SurveyManager.h"
@@ -21,6 +22,7 @@ class SurveyPopupsTest : public GameWithoutLessons {
     popup<WelcomePopup>()->Close();
     Injection::Get<TutorialManager>()->Destroy();
     frames(60);
+    Injection::Need<MoravelSettings>().Load("web.address = https://mirrowen.example");
     Links::opener = [](const std::string& url) {
       pages.push_back(url);
       return true;
@@ -98,7 +100,7 @@ TEST_F(SurveyPopupsTest, TheFirstVisitToFriendsIsPaid) {
   auto* friends = invite<SocialMediaPopup>("friends");
   friends->OnInstagramButton();
   friends->OnFacebookButton();
-  EXPECT_EQ(pages.size(), 1u);
+  EXPECT_EQ(pages, std::vector<std::string>{"https://mirrowen.example/photos"});
   friends->Close();
   frames(200);
   EXPECT_EQ(gems(), before + 10);
