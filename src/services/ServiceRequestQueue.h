@@ -14,12 +14,12 @@ class ServiceRequestQueue final : public ServiceRequest<T> {
  public:
   // Some services have nothing to ask: null counts as complete.
   void AddChildRequest(const Ref<IServiceRequest>& request) {
-    m_childRequests.push_back(request);
+    m_childRequests.emplace_back(request);
     if (!request) return;
-    request->OnGenericComplete(*this, [this](IServiceRequest& child) {
-      const Ref<ServiceRequestQueue> self(this);
-      child.RemoveHandlers(*this);
-      m_onChildRequestComplete.raise(*this, child);
+    // Whoever waits for the queue need not hold it until then.
+    request->OnGenericComplete(*this, [self = Ref(this)](IServiceRequest& child) {
+      child.RemoveHandlers(*self);
+      self->m_onChildRequestComplete.raise(*self, child);
     });
   }
   bool AllChildRequestsComplete() const {
@@ -34,7 +34,7 @@ class ServiceRequestQueue final : public ServiceRequest<T> {
   }
 
  private:
-  std::vector<Ref<IServiceRequest>> m_childRequests;
+  std::vector<Weak<IServiceRequest>> m_childRequests;  // their services hold them
   Event<ServiceRequestQueue&, IServiceRequest&> m_onChildRequestComplete;
 };
 

@@ -85,22 +85,23 @@ TEST(ServiceRequestTest, AnAggregateTellsOnceThatAllAreComplete) {
 }
 
 TEST(ServiceRequestTest, AQueueTellsOfEachChildOnceAndEndsWhenItsOwnerSaysSo) {
-  const auto queue = make<ServiceRequestQueue<int>>();
+  auto queue = make<ServiceRequestQueue<int>>();
   const Ref<Listener> listener = make<Listener>();
-  queue->OnChildRequestComplete(*listener, [&](const auto& all, const IServiceRequest& child) {
+  queue->OnChildRequestComplete(*listener, [&](auto& all, const IServiceRequest& child) {
     listener->heard += child.isError() ? "e" : "s";
-    if (all.AllChildRequestsComplete()) listener->heard += "!";
+    if (all.AllChildRequestsComplete()) all.RaiseSuccess(2);
   });
+  (void)listener->waitFor(queue);
   const Request<int> first = make<ServiceRequest<int>>();
   const Request<std::string> second = make<ServiceRequest<std::string>>();
   queue->AddChildRequest(first);
   queue->AddChildRequest(second);
   queue->AddChildRequest(nullptr);
+  queue.reset();
   first->RaiseError(FrameworkError::Busy);
   first->RaiseSuccess(1);  // it was tried again
   second->RaiseSuccess("");
-  EXPECT_EQ(listener->heard, "es!");
-  EXPECT_FALSE(queue->isComplete());
+  EXPECT_EQ(listener->heard, "esw");
 }
 
 TEST(ServiceRequestTest, ASaveTellsHowMuchRoomItsFailedFilesNeed) {

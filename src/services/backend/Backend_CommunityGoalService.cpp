@@ -5,6 +5,7 @@
 #include "foundation/Log.h"
 #include "services/ILeaderboardService.h"
 #include "services/ITitleDataService.h"
+#include "services/ServiceRequestQueue.h"
 #include "services/backend/ProviderBackend.h"
 
 namespace mirrowen {
@@ -85,15 +86,14 @@ void Backend_CommunityGoalService::updateCache() {
 Request<Ref<ICommunityGoalProgress>> Backend_CommunityGoalService::SendScore(const std::string& eventId,
                                                                              int32_t iteration,
                                                                              int32_t score) {
-  const auto request = CreateServiceRequest<Ref<ICommunityGoalProgress>>();
-  const auto sent = m_provider.GetService<IRemoteLeaderboardService>()->SetScore("cg:" + eventId, score);
-  sent->OnComplete(*this, [request, progress = findOrAdd(eventId, iteration)](auto& scored) {
-    if (scored.isSuccess()) {
-      request->RaiseSuccess(progress);
-    } else {
-      request->RaiseError(scored.error());
-    }
-  });
+  const auto request = make<ServiceRequestQueue<Ref<ICommunityGoalProgress>>>();
+  request->setProvider(m_provider);
+  request->OnChildRequestComplete(
+      *this, [progress = findOrAdd(eventId, iteration)](auto& sent, const IServiceRequest& scored) {
+        scored.isSuccess() ? sent.RaiseSuccess(progress) : sent.RaiseError(scored.error());
+      });
+  request->AddChildRequest(
+      m_provider.GetService<IRemoteLeaderboardService>()->SetScore("cg:" + eventId, score));
   return request;
 }
 
