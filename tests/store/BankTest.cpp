@@ -1,3 +1,4 @@
+#include "analytics/BankAnalyticsManager.h"
 #include "board/GameEvents.h"
 #include "content/data/rewards/RewardItems.h"
 #include "economy/CurrencyStat.h"
@@ -258,6 +259,29 @@ TEST_F(BankTest, GrantsOnceAlthoughListenersFail) {
   EXPECT_FALSE(bank->HasPendingPurchase());
 }
 
+TEST_F(BankTest, AnalyticsHearWhyNothingCameOfAPayment) {
+  struct Listener final : Object, IAnalytics {
+    void SubmitEvent(const Ref<AnalyticsEventData>& event) override {
+      heard = event->parameters["otc"].text() + " " + event->parameters["frs"].write();
+    }
+    std::string heard;
+  };
+  const auto analytics = make<Listener>();
+  Injection::Map<IAnalytics>(analytics);
+  add<BankAnalyticsManager>()->Initialize();
+  using Reason = PurchaseFailureReason;
+  const std::tuple<Reason, const char*, const char*> cases[] = {
+      {Reason::PurchasingUnavailable, "", "purchasingUnavailable 0"},
+      {Reason::UserCancelled, "", "userCancelled 4"},
+      {Reason::ExistingPurchasePending, "", "failed 1"},
+      {Reason::ExistingPurchasePending, "paid", "interrupted 7"}};
+  for (const auto& [reason, transaction, told] : cases) {
+    bank->onPurchaseFailed.raise({.Product = Ref(&product("handfulOfGems")), .TransactionId = transaction},
+                                 reason);
+    EXPECT_EQ(analytics->heard, told);
+  }
+}
+
 // An error while the goods are given leaves the payment for the next start, and the shop open.
 TEST_F(BankTest, KeepsThePaymentWhenTheGoodsFail) {
   static bool isBroken;
@@ -278,11 +302,13 @@ TEST_F(BankTest, KeepsThePaymentWhenTheGoodsFail) {
   buy("lanternPass");
   EXPECT_EQ(failures, std::vector{PurchaseFailureReason::ExistingPurchasePending});
   EXPECT_FALSE(bank->HasPurchaseInProgress());
+  EXPECT_EQ(bank->DebugGetPayments(), std::vector<std::string>{"lanternPass | Waiting"});
   buy("lanternPass");
   EXPECT_EQ(failures.back(), PurchaseFailureReason::DuplicateTransaction) << "it is paid for";
   EXPECT_EQ(platform->GetPendingPurchases().size(), 1u);
   restartStore();
   addPass();
+  EXPECT_EQ(bank->DebugGetPayments(), std::vector<std::string>{"lanternPass | Found"});
   bank->CompleteNextPendingPurchase();
   EXPECT_EQ(failures.size(), 2u) << "who waits for the next season is told so once";
 

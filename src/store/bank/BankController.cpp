@@ -246,7 +246,8 @@ bool BankController::isAny(Payment::Stage stage) const {
 std::vector<std::string> BankController::DebugGetPayments() const {
   std::vector<std::string> payments;
   for (const Ref<Payment>& payment : m_payments) {
-    const StoreProduct* product = payment->attempt.Product.get();
+    Ref<StoreProduct> product = payment->attempt.Product;
+    if (!product) product = attemptOf(PurchaseLinks::Find(payment->purchase), payment->purchase).Product;
     payments.push_back((product ? product->Definition().id() : payment->purchase.storeId) + " | " +
                        std::string(enumName<Payment::Stage>(int32_t(payment->stage))));
   }
