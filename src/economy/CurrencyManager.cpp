@@ -85,6 +85,10 @@ bool CurrencyManager::CanAffordToSpendCurrency(CurrencyId id, float amount, floa
   return stat && rest >= 0;
 }
 
+bool CurrencyManager::CanAffordToSpendCurrency(const CurrencyAmount& cost, float* delta) const {
+  return CanAffordToSpendCurrency(cost.m_currency, float(cost.m_amount), delta);
+}
+
 void CurrencyManager::SpendCurrency(CurrencyId id,
                                     float amount,
                                     bool trackSpend,

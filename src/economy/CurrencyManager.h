@@ -9,6 +9,7 @@
 
 namespace mirrowen {
 
+class CurrencyAmount;
 class CurrencyModel;
 class EnergyRefillCostSettings;
 
@@ -33,6 +34,7 @@ class CurrencyManager final : public IManager {
 
   // `delta` is what would be left, or what is missing as a negative number.
   bool CanAffordToSpendCurrency(CurrencyId id, float amount, float* delta = nullptr) const;
+  bool CanAffordToSpendCurrency(const CurrencyAmount& cost, float* delta = nullptr) const;
   // Takes the amount without asking whether it is there.
   void SpendCurrency(CurrencyId id, float amount, bool trackSpend, const std::string& context);
 

@@ -265,7 +265,7 @@ void OutOfEnergyPopup::OnPurchaseButton() {
   const Ref<CurrencyAmount> cost = GetEnergyRefillCost();
   if (!cost || !CMS::currency()->GetEnergyRefillCostSettings(m_energy)) return;
   float rest = 0;
-  if (!wallet.CanAffordToSpendCurrency(cost->m_currency, float(cost->m_amount), &rest)) {
+  if (!wallet.CanAffordToSpendCurrency(*cost, &rest)) {
     return NotEnoughGemsPopup::ShowPopup(int32_t(rest), cost->m_amount, NotEnoughGemsContext::Energy);
   }
   const AnalyticsEventGroupScope together;

@@ -78,8 +78,7 @@ void ProductDisplayMetaItemPreviewFeature::PreviewShopItemReward(
     const auto& currencies = Injection::Need<CurrencyManager>();
     data.cost = price->m_cost->m_amount;
     data.currency = price->m_cost->m_currency;
-    data.canBuy =
-        currencies.CanAffordToSpendCurrency(price->m_cost->m_currency, float(price->m_cost->m_amount));
+    data.canBuy = currencies.CanAffordToSpendCurrency(*price->m_cost);
   }
   data.isPremium = true;
   const auto* later = object().find<EventShopPrize>();
