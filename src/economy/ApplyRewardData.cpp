@@ -4,6 +4,7 @@
 
 #include "content/CMSService.h"
 #include "content/data/rewards/CollectionRewards.h"
+#include "content/data/rewards/RewardDefinition.h"
 #include "content/framework/VeskItemUtil.h"
 
 namespace mirrowen {
@@ -42,5 +43,18 @@ ApplyRewardData::ApplyRewardData(const Rewards& rewardItems,
       rewardId(std::move(rewardId)),
       rewardInstanceId(std::move(rewardInstanceId)),
       rewardSource(rewardSource) {}
+
+ApplyRewardData::ApplyRewardData(const RewardDefinition& reward,
+                                 RewardContext context,
+                                 RewardReason reason,
+                                 std::string rewardId,
+                                 std::string rewardInstanceId,
+                                 RewardSource rewardSource)
+    : ApplyRewardData(reward.m_rewardItems,
+                      std::move(context),
+                      std::move(reason),
+                      std::move(rewardId),
+                      std::move(rewardInstanceId),
+                      rewardSource) {}
 
 }  // namespace mirrowen

@@ -31,6 +31,8 @@ class TimerState : public Object {
   TimeSpan GetElapsedTime() const;
   // Never negative.
   TimeSpan GetRemainingTime() const;
+  // When it runs out.
+  DateTime GetEndTime() const { return lastExecutionTime + time(); }
 
   Ref<TimerStateDto> ToDto() const;
   virtual void FromDto(const TimerStateDto& dto);

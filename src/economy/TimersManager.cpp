@@ -87,14 +87,16 @@ static bool beginsNow(TimerState& state, DateTime now) {
   return true;
 }
 
+bool TimersManager::isOfRow(const TimerState& state, const Guid& definitionGuid) {
+  return state.definition().guid() == definitionGuid;
+}
+
 // The refills are there already; others begin again and take over what was saved of them.
 void TimersManager::loadTimers() {
   const std::vector<Ref<TimerStateDto>> saved = Injection::Need<PlayerModel>().timers.GetAllTimersStates();
   for (const Ref<TimerStateDto>& dto : saved) {
-    const auto found = std::ranges::find_if(
-        m_allTimerStates, [&](const auto& state) { return state->definition().guid() == dto->m_timerGuid; });
-    if (found != m_allTimerStates.end()) {
-      (*found)->FromDto(*dto);
+    if (auto* known = GetTimerState<TimerState>(dto->m_timerGuid)) {
+      known->FromDto(*dto);
     } else if (dto->m_isRunning && CMSService::IsRunning()) {
       auto* row = dynamic_cast<TimerDefinition*>(CMSService::SharedRegistry().GetItem(dto->m_timerGuid));
       if (TimerState* state = row ? StartTimer(*row) : nullptr) {

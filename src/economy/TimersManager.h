@@ -54,8 +54,18 @@ class TimersManager final : public IManager {
     }
     return nullptr;
   }
+  // The same of those that run by this row.
+  template <class T>
+  T* GetTimerState(const Guid& definitionGuid) const {
+    for (const Ref<TimerState>& state : m_allTimerStates) {
+      T* timer = dynamic_cast<T*>(state.get());
+      if (timer && isOfRow(*state, definitionGuid)) return timer;
+    }
+    return nullptr;
+  }
 
  private:
+  static bool isOfRow(const TimerState& state, const Guid& definitionGuid);
   void createRechargeTimers();
   void loadTimers();
   void startOrStopRechargeTimers();

@@ -52,12 +52,11 @@ static bool mayClaim(const GameEntity& item) {
 static void claim(Contexts& contexts, GameEntity& item) {
   const RewardDefinition* definition = item.get<RewardComponent>().rewardDefinition();
   if (!definition) return;
-  GiveItemReward(item,
-                 contexts.playerMove().entityFactory().CreateAction<BoardRewardAction>(nullptr),
-                 ApplyRewardData(definition->m_rewardItems,
-                                 RewardContext::BoardItem(),
-                                 RewardReasonBoardItem::ItemClaimed(),
-                                 definition->id()));
+  GiveItemReward(
+      item,
+      contexts.playerMove().entityFactory().CreateAction<BoardRewardAction>(nullptr),
+      ApplyRewardData(
+          *definition, RewardContext::BoardItem(), RewardReasonBoardItem::ItemClaimed(), definition->id()));
   item.set<DeadComponent>();
   // Whoever has brought gems as well, like a friend's cat, is not food.
   const bool isEaten = std::ranges::all_of(definition->m_rewardItems, [](const auto& gift) {

@@ -142,7 +142,7 @@ Ref<MergerRewardUISequenceQueue> GiftOpLiveOpFeature::Claim() {
   const bool canClaim =
       phase && phase->phaseId() == LiveOpPhaseId::Running && phase->state() == LiveOpPhaseState::Running;
   if (m_rewardsClaimed || !canClaim || !definition().m_rewards) return nullptr;
-  ApplyRewardData grant(definition().m_rewards->m_rewardItems,
+  ApplyRewardData grant(*definition().m_rewards,
                         RewardContext::Gift(),
                         RewardReasonGift::GiftOp(),
                         m_event.LiveOpId() ? m_event.LiveOpId()->m_Id : std::string());

@@ -79,7 +79,7 @@ void CollectRewardsLiveOpPhase::collectBoardItems() {
     for (const Ref<GameEntityDto>& item : solver->CleanupLiveOpEntities(*board, m_event)) {
       const RewardDefinition* reward = rewardOf(*item);
       if (!reward) continue;
-      rewards->ApplyReward(ApplyRewardData(reward->m_rewardItems,
+      rewards->ApplyReward(ApplyRewardData(*reward,
                                            RewardContext::BoardItem(),
                                            RewardReason(m_event.eventDefinition().m_Id),
                                            m_event.schedule().OccurrenceId()));
