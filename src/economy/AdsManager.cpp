@@ -227,6 +227,11 @@ void AdsManager::tellOffers() {
     track(AdOfferedStatePollEvent{std::exchange(m_adOfferedDiff, {})});
 }
 
+// What an ad is for, as support reads it.
+static std::string describe(const AdSubject& subject) {
+  return subject.path.empty() ? "" : " entity: " + subject.path + ", level " + std::to_string(subject.level);
+}
+
 static void tellStart(RewardedAdType type, const AdSubject& subject, const IAdvertisingService& service) {
   const MomentScope moment("AdStart", nameOf(type));
   AdStartedEvent event{.context = subject.source,
@@ -282,17 +287,25 @@ Async<> AdsManager::show(RewardedAdType type,
   }
   auto* focus = Injection::Get<FocusManager>();
   const bool canShow = CanShowAd(type);
-  if (canShow) tellStart(type, subject, *service);
+  if (canShow) {
+    tellStart(type, subject, *service);
+    Log::MessageRelease("AdsModel: began show ad type " + nameOf(type) + describe(subject));
+  }
   Request<MoravelAdInfoAndEndState> shown = canShow ? service->ShowRewardedAd(nullptr) : nullptr;
   m_showAdRequest = shown;
-  if (!shown) co_return done(RewardedAdEndState::CannotShowAd);
+  if (!shown) {
+    Log::MessageRelease("AdsModel: tried to show ad type " + nameOf(type) + ", could not show ad." +
+                        describe(subject));
+    co_return done(RewardedAdEndState::CannotShowAd);
+  }
   if (focus) focus->IgnoreFocusChanges();
   const Request<MoravelAdInfoAndEndState> request = co_await answerOf(std::move(shown));
   if (focus) focus->StopIgnoringFocusChanges();
   if (destroyed() || !m_showAdRequest) co_return;
   const RewardedAdEndState end =
       request->isSuccess() ? request->GetResponseData().endState : RewardedAdEndState::FailedToDisplay;
-  Log::Message("An ad has ended: " + std::to_string(int32_t(end)));
+  Log::MessageRelease("AdsModel: ad type " + nameOf(type) +
+                      " has ended: " + std::string(enumName<RewardedAdEndState>(int32_t(end))));
   const auto* energy = GetAdPlacementConfig<AdEnergyPlacementConfig>(type);
   tellEnd(type,
           subject,
