@@ -8,10 +8,12 @@
 #include "economy/CurrencyManager.h"
 #include "economy/RewardContext.h"
 #include "engine/Hash.h"
+#include "engine/TimeText.h"
 #include "foundation/Injection.h"
 #include "meta/ITutorialManager.h"
 #include "meta/collection/CollectionManager.h"
 #include "meta/collection/PackHistory.h"
+#include "save/player/PlayerModel.h"
 #include "save/records/economy/CollectionSaveRecords.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
@@ -51,6 +53,25 @@ static void finishLessons() {
   }
 }
 
+static std::string describe(const PackCollectionHistoryDto& pack) {
+  return toIsoText(pack.m_awardTime) + " " + pack.m_pack.m_Id;
+}
+
+// The newest first: whoever tries a pack's rules again goes back a few packs.
+static void writeHistory(DebugPage& page) {
+  std::vector<Ref<PackCollectionHistoryDto>> packs;
+  std::vector<std::string> choices;
+  for (const auto& entry : Injection::Need<PlayerModel>().collectionModel.saved().m_collectionHistory) {
+    if (auto* pack = dynamic_cast<PackCollectionHistoryDto*>(entry.get())) packs.emplace_back(pack);
+  }
+  std::ranges::reverse(packs);
+  for (const auto& pack : packs) choices.push_back(describe(*pack));
+  page.choice("DebugTruncateCollectionHistory", "", choices, [packs](const std::string& chosen) {
+    const auto pack = std::ranges::find(packs, chosen, [](const auto& known) { return describe(*known); });
+    if (pack != packs.end()) Injection::Need<CollectionManager>().DebugTruncateCollectionHistory(**pack);
+  });
+}
+
 static void writeCard(DebugPage& page, const Ref<CardDefinition>& card) {
   auto& collection = Injection::Need<CollectionManager>();
   page.number("card-" + card->id(), collection.GetCollectedCardCount(*card), [card](int64_t count) {
@@ -71,6 +92,7 @@ void cardsPage(DebugPage& page) {
   page.choice("OpenPack", "", packs, [](const std::string& id) {
     if (const PackDefinition* pack = CMS::collection()->m_packs->GetById(id)) openPack(*pack);
   });
+  writeHistory(page);
   page.action("MarkTutorialsAsCompleted", finishLessons);
   page.action("AllCardsOnce", [] { setAllCards(1); });
   page.action("AllCardsFourTimes", [] { setAllCards(4); });

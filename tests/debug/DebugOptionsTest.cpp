@@ -38,6 +38,7 @@ const std::set<std::string> errors{"LogError",
                                    "SendCrashLogException",
                                    "CrashLogTestRejectIgnore",
                                    "LogOpenMoves",
+                                   "DebugTruncateCollectionHistory",
                                    "SaveVerifyFail",
                                    "SaveWriteFail",
                                    "PhonePlatformSignIn"};

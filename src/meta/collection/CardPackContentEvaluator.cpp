@@ -41,29 +41,39 @@ std::vector<Choice<const AbstractPoolSource>> choicesOf(const std::vector<Ref<Ab
 
 class Evaluator {
  public:
-  Evaluator(const ICardCollection& collection, RandomNumberGenerator& random)
-      : m_collection(collection), m_random(random) {}
+  Evaluator(const PackDefinition& pack, const ICardCollection& collection, RandomNumberGenerator& random)
+      : m_pack(pack), m_collection(collection), m_random(random) {}
 
-  std::vector<CardDefinition*> Evaluate(const PackDefinition& pack,
-                                        const std::vector<Ref<AbstractPackRuleDefinition>>& rules) {
+  std::vector<CardDefinition*> Evaluate(const std::vector<Ref<AbstractPackRuleDefinition>>& rules) {
     for (const Ref<AbstractPackRuleDefinition>& rule : rules) {
-      if (!rule || !rule->DoesRuleApplyToPack(m_collection, pack)) continue;
+      if (!rule || !rule->DoesRuleApplyToPack(m_collection, m_pack)) continue;
       if (auto* guarantee = dynamic_cast<const Guarantee*>(rule.get())) {
         m_guarantees.push_back(guarantee);
         Log::MessageRelease("[CardPackContentEvaluator] The pack owes " + rule->GetLogDescription());
       } else {
         m_limits.push_back(rule.get());
+        Log::MessageRelease("[CardPackContentEvaluator] The pack keeps to " + rule->GetLogDescription());
       }
     }
-    for (const Ref<CardDropDefinition>& drop : pack.m_packContents) {
-      for (int32_t i = 0; drop && i < drop->m_numberOfCards; ++i) add(selectCard(*drop));
+    for (size_t index = 0; index < m_pack.m_packContents.size(); ++index) {
+      const Ref<CardDropDefinition>& drop = m_pack.m_packContents[index];
+      std::string ids;
+      for (int32_t i = 0; drop && i < drop->m_numberOfCards; ++i) {
+        if (add(selectCard(*drop))) ids += " " + m_cards.back()->id();
+      }
+      Log::MessageRelease("[CardPackContentEvaluator] Card results from drop definition at index " +
+                          std::to_string(index) + ":" + ids);
     }
     for (const Guarantee* rule : std::vector(m_guarantees.rbegin(), m_guarantees.rend())) {
       if (!contains(m_guarantees, rule)) continue;  // an earlier one has met it
       const auto sources = rule->CreatePoolSourceFallback(m_collection);
       const AbstractPoolSource* source = choose(choicesOf(sources), m_random);
-      if (!source || !add(choose(cardsOf(*source, nullptr), m_random)))
+      if (source && add(choose(cardsOf(*source, nullptr), m_random))) {
+        Log::MessageRelease("[CardPackContentEvaluator] Added bonus card " + m_cards.back()->id() +
+                            " to satisfy rule " + rule->GetLogDescription());
+      } else {
         Log::MessageRelease("[CardPackContentEvaluator] No card can satisfy " + rule->GetLogDescription());
+      }
     }
     return std::move(m_cards);
   }
@@ -138,7 +148,11 @@ class Evaluator {
       if (CardDefinition* card = choose(cardsOf(*source, nullptr), m_random)) return card;
       std::erase_if(sources, [&](const auto& tried) { return tried.item == source; });
     }
-    Log::Error("[CardPackContentEvaluator] A place in a pack stays empty");
+    std::string tried;
+    for (const Ref<AbstractPoolSource>& source : drop.m_cardPool) {
+      if (source) tried += " " + source->GetLogInfo();
+    }
+    Log::Error("[CardPackContentEvaluator] A place in a pack stays empty: " + m_pack.id() + tried);
     return nullptr;
   }
 
@@ -151,6 +165,7 @@ class Evaluator {
     return true;
   }
 
+  const PackDefinition& m_pack;
   const ICardCollection& m_collection;
   RandomNumberGenerator& m_random;
   std::vector<const Guarantee*> m_guarantees;  // those that the pack still owes
@@ -164,7 +179,7 @@ std::vector<CardDefinition*> EvaluateCardPackDrop(const PackDefinition& pack,
                                                   RandomNumberGenerator& random,
                                                   const ICardCollection& collection,
                                                   const std::vector<Ref<AbstractPackRuleDefinition>>& rules) {
-  return Evaluator(collection, random).Evaluate(pack, rules);
+  return Evaluator(pack, collection, random).Evaluate(rules);
 }
 
 }  // namespace mirrowen

@@ -123,8 +123,11 @@ std::string ModelStateToHash(const CollectionManager& collection) {
 void note(CollectionModelDto& model,
           const Ref<AbstractCollectionHistoryDto>& entry,
           const std::vector<const CardDefinition*>& cards,
-          const CollectionManager& collection) {
-  entry->m_guid = Guid::unique().toString();
+          const CollectionManager& collection,
+          const std::string& guid = {}) {
+  const bool isTaken = std::ranges::any_of(model.m_collectionHistory,
+                                           [&](const auto& known) { return known && known->m_guid == guid; });
+  entry->m_guid = guid.empty() || isTaken ? Guid::unique().toString() : guid;
   for (const CardDefinition* card : cards) entry->m_cards.emplace_back(*card);
   entry->m_awardTime = TimeUtil::now();
   entry->m_modelStateHash = ModelStateToHash(collection);
@@ -266,6 +269,24 @@ void CollectionManager::DebugSetCardCount(const CardDefinition& card, int32_t co
   onChange.raise();
 }
 
+void CollectionManager::DebugTruncateCollectionHistory(const PackCollectionHistoryDto& first) {
+  auto& history = edit().m_collectionHistory;
+  const auto from = std::ranges::find(history, &first, [](const auto& entry) { return entry.get(); });
+  const auto countsPacks = [&](const Ref<AbstractPackRuleDefinition>& rule) {
+    const auto* unseen = dynamic_cast<const CardUnseenGuaranteeRuleDefinition*>(rule.get());
+    return unseen && int32_t(history.size()) > unseen->m_maximumWaitPackCount;
+  };
+  if (history.end() - from > cards().m_numberOfPacksSinceNewCard && config() &&
+      std::ranges::any_of(config()->m_packDropRules, countsPacks))
+    Log::Error(
+        "[CollectionDebug] Count since new card may not be accurate because this pack was before the most "
+        "recent new card. The since-new-card count isn't calculated from pack history at runtime - instead "
+        "the count is updated in the save as relevant with each new pack - so the results you see here may "
+        "be different.");
+  history.erase(from, history.end());
+  onChange.raise();
+}
+
 CardDefinition* CollectionManager::GetTutorialCard(bool withSeveral) const {
   CardDefinition* found = nullptr;
   const auto starsOf = [](const CardDefinition& card) {
@@ -285,7 +306,9 @@ CardDefinition* CollectionManager::GetTutorialCard(bool withSeveral) const {
 
 // ---- Packs
 
-void CollectionManager::AddPack(const PackDefinition& pack, const RewardContext& context) {
+void CollectionManager::AddPack(const PackDefinition& pack,
+                                const RewardContext& context,
+                                const std::string& guid) {
   static const std::vector<Ref<AbstractPackRuleDefinition>> none;
   // Several packs of one grant come at the same moment, and must not be equal.
   int64_t seed = TimeUtil::deviceTime().ticks();
@@ -296,12 +319,14 @@ void CollectionManager::AddPack(const PackDefinition& pack, const RewardContext&
   AddPack(pack,
           EvaluateCardPackDrop(pack, random, *this, config() ? config()->m_packDropRules : none),
           context,
+          guid,
           seed);
 }
 
 void CollectionManager::AddPack(const PackDefinition& pack,
                                 const std::vector<CardDefinition*>& cards,
                                 const RewardContext& context,
+                                const std::string& guid,
                                 int64_t seed) {
   std::string ids;
   for (const CardDefinition* card : cards) ids += " " + card->id();
@@ -310,7 +335,8 @@ void CollectionManager::AddPack(const PackDefinition& pack,
   entry->m_pack = CmsId(pack);
   entry->m_randomSeed = seed;
   entry->m_trackingContext = context.value;
-  note(edit(), entry, {cards.begin(), cards.end()}, *this);
+  note(edit(), entry, {cards.begin(), cards.end()}, *this, guid);
+  Log::MessageRelease("[RewardsManager] Assigning pack reward guid: " + entry->m_guid);
   onChange.raise();
 }
 
@@ -526,14 +552,16 @@ Ref<MergerRewardUISequenceQueue> CollectionManager::ClaimPrize(const RoomDefinit
 
 // ---- Rewards
 
-static void grantPack(const std::string& id,
+static void grantPack(const AbstractRewardItemCollectionPack& item,
+                      const std::string& id,
                       const PackDefinition* pack,
                       const std::vector<CardDefinition*>* cards,
                       const RewardContext& context,
                       WalletEventData& wallet) {
   auto* collection = Injection::Get<CollectionManager>();
   if (!collection || !pack) return Log::Error("There is no card pack " + id);
-  cards ? collection->AddPack(*pack, *cards, context) : collection->AddPack(*pack, context);
+  cards ? collection->AddPack(*pack, *cards, context, item.m_guid)
+        : collection->AddPack(*pack, context, item.m_guid);
   wallet.Add(pack->id(), 1);
 }
 
@@ -548,12 +576,12 @@ void addCollectionRewards(RewardsManager& rewards) {
   using Wallet = WalletEventData;
   rewards.AddKind<RewardItemCollectionPack>(
       nullptr, [](RewardItemCollectionPack& item, const Data& data, Wallet& wallet) {
-        grantPack(item.m_pack.rowId(), item.m_pack.value(), nullptr, data.context, wallet);
+        grantPack(item, item.m_pack.rowId(), item.m_pack.value(), nullptr, data.context, wallet);
       });
   rewards.AddKind<RewardItemSupportCollectionPack>(
       nullptr, [](RewardItemSupportCollectionPack& item, const Data& data, Wallet& wallet) {
-        grantPack(
-            item.m_packId, CMS::collection()->m_packs->GetById(item.m_packId), nullptr, data.context, wallet);
+        const PackDefinition* pack = CMS::collection()->m_packs->GetById(item.m_packId);
+        grantPack(item, item.m_packId, pack, nullptr, data.context, wallet);
       });
   rewards.AddKind<RewardItemSupportCollectionCustomCardList>(
       nullptr, [](RewardItemSupportCollectionCustomCardList& item, const Data& data, Wallet& wallet) {
@@ -563,7 +591,7 @@ void addCollectionRewards(RewardsManager& rewards) {
         }
         const auto* config = CollectionManager::config();
         if (cards.empty() || !config) return Log::Error("None of the cards given by support exists");
-        grantPack("for support", config->m_customerSupportPack.value(), &cards, data.context, wallet);
+        grantPack(item, "for support", config->m_customerSupportPack.value(), &cards, data.context, wallet);
       });
   rewards.AddKind<RewardItemCollectionCard>(nullptr,
                                             [](RewardItemCollectionCard& item, const Data&, Wallet& wallet) {

@@ -84,12 +84,15 @@ class CollectionManager final : public IManager, public ICardCollection, public 
   void PrestigeCard(const CardDefinition& card);
   // For testers.
   void DebugSetCardCount(const CardDefinition& card, int32_t count);
+  // Takes that pack, and all that came after it, out of the history. Their cards stay.
+  void DebugTruncateCollectionHistory(const PackCollectionHistoryDto& first);
   // For lessons: the first that the player has more than once, or else the most common one; both still plain.
   // Null when there is none.
   CardDefinition* GetTutorialCard(bool withSeveral) const;
 
   // -- Packs
-  void AddPack(const PackDefinition& pack, const RewardContext& context);
+  // Known by that guid, or by a new one where it is empty or taken.
+  void AddPack(const PackDefinition& pack, const RewardContext& context, const std::string& guid = {});
   // Some always hold a card that the player lacks. They are worth nothing while there is none.
   bool PromisesNewCard(const PackDefinition& pack) const;
   bool CanKeepPromise(const PackDefinition& pack) const { return !PromisesNewCard(pack) || CanFindNewCard(); }
@@ -97,6 +100,7 @@ class CollectionManager final : public IManager, public ICardCollection, public 
   void AddPack(const PackDefinition& pack,
                const std::vector<CardDefinition*>& cards,
                const RewardContext& context,
+               const std::string& guid = {},
                int64_t seed = 0);
   // The one that has waited longest, or null.
   Ref<PackCollectionHistoryDto> GetWaitingPack() const;

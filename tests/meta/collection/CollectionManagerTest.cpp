@@ -77,6 +77,21 @@ TEST_F(CollectionTest, APackWaitsInTheSaveAndIsOpenedOnce) {
   EXPECT_EQ(collection->GetCollectedCardCount(card("honey-pot")), 1);
 }
 
+// By which support finds it in the save.
+TEST_F(CollectionTest, APackKeepsTheNameThatItWasSentWith) {
+  const auto reward = make<RewardItemSupportCollectionPack>();
+  reward->m_packId = "firstCards";
+  reward->m_guid = "sent";
+  for (int i = 0; i < 2; ++i) ASSERT_TRUE(rewards->ApplyReward(ApplyRewardData({reward})));
+  const auto& history = player->collectionModel.saved().m_collectionHistory;
+  ASSERT_EQ(history.size(), 2u);
+  EXPECT_EQ(history[0]->m_guid, "sent");
+  EXPECT_EQ(history[1]->m_guid.size(), 36u) << "no two have the same";
+  collection->DebugTruncateCollectionHistory(dynamic_cast<PackCollectionHistoryDto&>(*history[1]));
+  ASSERT_EQ(history.size(), 1u);
+  EXPECT_EQ(history[0]->m_guid, "sent");
+}
+
 TEST_F(CollectionTest, WhatTheSecondPackHoldsIsJudgedAfterTheFirst) {
   // A violin is prestiged with two copies, and pays ten points from then on.
   giveCards({"violin"});

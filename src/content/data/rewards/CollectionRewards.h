@@ -33,7 +33,7 @@ class RewardItemSupportCollectionPrestige : public RewardItem {
 // of one before it is granted.
 class AbstractRewardItemCollectionPack : public RewardItem {
  public:
-  std::string m_guid;  // nothing reads it
+  std::string m_guid;  // by which the opened pack is known; may be empty
   MIRROWEN_RECORD(AbstractRewardItemCollectionPack, RewardItem)
 
  protected:
