@@ -54,18 +54,12 @@ void Bank::ShowBank(const std::string& section) {
       [section](MainBankPopup& popup) { popup.ScrollToSection(section); });
 }
 
-static bool hasUnseen(const AbstractStorePlacement& placement) {
-  for (const auto& product : store().Products.GetActiveProductsForPlacement(placement)) {
-    if (dynamic_cast<const StoreProduct*>(product.get()) && product->IsVisible() && !product->IsSeen()) {
-      return true;
-    }
-  }
-  return std::ranges::any_of(placement.GetChildren(), [](const auto& child) { return hasUnseen(*child); });
-}
-
 bool Bank::HasUnseenProducts() const {
   const auto* placement = store().Placements.GetPlacement(StorePlacementId::Bank_PopupPlacement);
-  return placement && hasUnseen(*placement);
+  return placement && std::ranges::any_of(placement->GetProductsRecursive(), [](const auto& product) {
+           return product->IsActive() && dynamic_cast<const StoreProduct*>(product.get()) &&
+                  product->IsVisible() && !product->IsSeen();
+         });
 }
 
 IStoreProduct* Bank::GetProduct(const AbstractStoreProductDefinition& definition) const {

@@ -191,6 +191,33 @@ TEST_F(StoreTest, AListChoosesWhatItShows) {
   }
 }
 
+TEST_F(StoreTest, AProductMovesToJustBeforeAnother) {
+  AbstractStoreProduct& owner = product("packedLunch");
+  std::map<std::string, Ref<AbstractStoreProduct>> made;
+  for (const char* id : {"handfulOfGems", "jarOfGems", "bathtubOfGems", "heavyCrate"})
+    made[id] = StoreConstructors::MakeProduct(*CMS::monetisation()->m_products->GetById(id), owner);
+  const struct {
+    const char* id;
+    int32_t index;
+    Rows after;
+  } cases[] = {
+      {"handfulOfGems", 2, {"jarOfGems", "handfulOfGems", "bathtubOfGems"}},
+      {"bathtubOfGems", -1, {"bathtubOfGems", "handfulOfGems", "jarOfGems"}},
+      {"jarOfGems", 1, {"handfulOfGems", "jarOfGems", "bathtubOfGems"}},
+      {"heavyCrate", 9, {"handfulOfGems", "jarOfGems", "bathtubOfGems", "heavyCrate"}},
+  };
+  for (const auto& test : cases) {
+    StoreHierarchyProductList list(owner);
+    list.AddProducts({made["handfulOfGems"], made["jarOfGems"], made["bathtubOfGems"]});
+    list.InsertProduct(test.index, made[test.id]);
+    Rows rows;
+    for (const auto& item : list.GetProducts()) rows.push_back(item->Definition().id());
+    EXPECT_EQ(rows, test.after);
+    list.RemoveAllProducts();
+    EXPECT_TRUE(list.GetProducts().empty());
+  }
+}
+
 // The list at its end chooses one of two.
 TEST_F(StoreTest, ATrackShowsOnlyWhatCanBeHad) {
   const auto row = [](const char* id) { return CMS::monetisation()->m_products->GetById(id); };

@@ -4,6 +4,7 @@
 #include "content/data/store/IProductListBuilder.h"
 #include "content/data/store/StorePlacements.h"
 #include "content/data/store/StoreProductFeatures.h"
+#include "engine/TypeName.h"
 #include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
@@ -62,6 +63,10 @@ bool AbstractStoreProduct::IsActive() const {
   return m_state && m_state->m_dateDeactivated < m_state->m_dateActivated;
 }
 
+bool AbstractStoreProduct::WasActive() const {
+  return m_state && m_state->m_dateDeactivated > m_state->m_dateActivated;
+}
+
 bool AbstractStoreProduct::IsSeen() const {
   return IsActive() && m_state->m_dateSeen >= m_state->m_dateActivated;
 }
@@ -76,6 +81,11 @@ DateTime AbstractStoreProduct::DateDeactivated() const {
 
 DateTime AbstractStoreProduct::DatePurchased() const {
   return m_state ? m_state->m_datePurchased : DateTime();
+}
+
+TimeSpan AbstractStoreProduct::GetTimeRemaining() const {
+  const auto* duration = GetFeature<ProductFeatureDuration>();
+  return duration ? duration->GetRemainingTime() : TimeSpan();
 }
 
 bool AbstractStoreProduct::IsProductAvailable() const {
@@ -168,6 +178,10 @@ void AbstractStoreProduct::RegisterChange() {
 }
 
 void AbstractStoreProduct::AddFeature(Ref<AbstractStoreProductFeature> feature) {
+  const auto isSame = [&](const auto& known) { return typeid(*known) == typeid(*feature); };
+  if (std::ranges::any_of(m_features, isSame))
+    return Log::Error("Feature of type " + typeName(typeid(*feature)) + " is already added to product " +
+                      m_id);
   m_features.push_back(std::move(feature));
 }
 
@@ -190,25 +204,24 @@ static Placements placementsOf(const AbstractStoreProductFeatureDefinition& feat
   return placements;
 }
 
-static bool isIn(const AbstractStoreProductFeatureDefinition& feature, const Placements& shown) {
-  return std::ranges::any_of(placementsOf(feature),
-                             [&](const auto* placement) { return placement && contains(shown, placement); });
+std::vector<const AbstractStoreProductFeatureDefinition*> AbstractStoreProduct::featuresIn(
+    const AbstractStorePlacement& placement) const {
+  const Placements shown = placement.ShownPlacements();
+  const auto isShown = [&](const auto* place) { return place && contains(shown, place); };
+  std::vector<const AbstractStoreProductFeatureDefinition*> features;
+  for (const auto& feature : m_definition->GetFeatures()) {
+    if (std::ranges::any_of(placementsOf(*feature), isShown)) features.push_back(feature.get());
+  }
+  return features;
 }
 
 bool AbstractStoreProduct::HasPlacementFeature(const AbstractStorePlacement& placement) const {
-  const Placements shown = placement.ShownPlacements();
-  return std::ranges::any_of(m_definition->GetFeatures(),
-                             [&](const auto& feature) { return isIn(*feature, shown); });
+  return !featuresIn(placement).empty();
 }
 
 const SectionCellProductFeatureDefinition* AbstractStoreProduct::GetSectionCell(
     const AbstractStorePlacement& placement) const {
-  const Placements shown = placement.ShownPlacements();
-  for (const auto& feature : m_definition->GetFeatures()) {
-    const auto* cell = dynamic_cast<const SectionCellProductFeatureDefinition*>(feature.get());
-    if (cell && isIn(*cell, shown)) return cell;
-  }
-  return nullptr;
+  return GetPlacementFeature<SectionCellProductFeatureDefinition>(placement);
 }
 
 Ref<StoreProductStateDTO> AbstractStoreProduct::ToDto() {

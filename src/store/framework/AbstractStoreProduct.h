@@ -43,10 +43,14 @@ class AbstractStoreProduct : public IStoreActiveItem, public IStoreProduct {
   StoreProducts GetProducts() const override { return m_productList.GetProducts(); }
 
   bool IsActive() const override;
+  // It was on sale, and is over.
+  bool WasActive() const;
   bool IsSeen() const;
   DateTime DateActivated() const override;
   DateTime DateDeactivated() const override;
   DateTime DatePurchased() const;
+  // None for one without an end.
+  TimeSpan GetTimeRemaining() const;
   // Products that can't be sold now are not chosen, and those that are sold out may be hidden.
   bool IsProductAvailable() const override;
   bool IsVisible() const;
@@ -91,6 +95,14 @@ class AbstractStoreProduct : public IStoreActiveItem, public IStoreProduct {
 
   // Also through placements that show the products of others.
   bool HasPlacementFeature(const AbstractStorePlacement& placement) const;
+  // What content says of it there, in the same sense; null for nothing of that kind.
+  template <class T>
+  const T* GetPlacementFeature(const AbstractStorePlacement& placement) const {
+    for (const AbstractStoreProductFeatureDefinition* feature : featuresIn(placement)) {
+      if (const T* wanted = dynamic_cast<const T*>(feature)) return wanted;
+    }
+    return nullptr;
+  }
   // How it is shown there; null when it has no cell there.
   const SectionCellProductFeatureDefinition* GetSectionCell(const AbstractStorePlacement& placement) const;
 
@@ -112,6 +124,9 @@ class AbstractStoreProduct : public IStoreActiveItem, public IStoreProduct {
   Ref<StoreProductStateDTO> m_state;
 
  private:
+  std::vector<const AbstractStoreProductFeatureDefinition*> featuresIn(
+      const AbstractStorePlacement& placement) const;
+
   const Ref<AbstractStoreProductDefinition> m_definition;
   const Weak<IStoreActiveItem> m_parent;
   const Guid m_guid;

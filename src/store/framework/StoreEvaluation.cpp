@@ -114,8 +114,8 @@ bool StoreManagerEvaluator::Evaluate(StorePresentationRule& rule, StoreEvaluatio
   return run(parameters, [&](ProductEvaluation& evaluation) {
     for (const auto& product : rule.GetProducts()) {
       // New content brings nothing back that was sold out, or over.
-      const bool isOver = !product->IsActive() && product->DateActivated() != DateTime() &&
-                          !dynamic_cast<const AbstractCompositeProduct*>(product.get());
+      const bool isOver =
+          product->WasActive() && !dynamic_cast<const AbstractCompositeProduct*>(product.get());
       if (!parameters.IsStructureEvaluation || !isOver) evaluation.evaluate(*product);
     }
   });

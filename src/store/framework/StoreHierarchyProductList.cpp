@@ -1,5 +1,7 @@
 #include "store/framework/StoreHierarchyProductList.h"
 
+#include <algorithm>
+
 #include "foundation/CollectionUtil.h"
 #include "foundation/Log.h"
 #include "save/records/player/StoreProductStateRecords.h"
@@ -16,6 +18,25 @@ StoreProducts StoreHierarchyProductList::GetProductsRecursive() const {
     all.insert(all.end(), below.begin(), below.end());
   }
   return all;
+}
+
+template <class F>
+static AbstractStoreProduct* findChild(const StoreProducts& products, F matches) {
+  const auto found = std::ranges::find_if(products, matches);
+  return found == products.end() ? nullptr : found->get();
+}
+
+AbstractStoreProduct* StoreHierarchyProductList::GetProduct(
+    const AbstractStoreProductDefinition& definition) const {
+  return findChild(m_products, [&](const auto& product) { return &product->Definition() == &definition; });
+}
+
+AbstractStoreProduct* StoreHierarchyProductList::GetProduct(const Guid& guid) const {
+  return findChild(m_products, [&](const auto& product) { return product->guid() == guid; });
+}
+
+AbstractStoreProduct* StoreHierarchyProductList::GetProduct(const std::string& id) const {
+  return findChild(m_products, [&](const auto& product) { return product->id() == id; });
 }
 
 void StoreHierarchyProductList::ProcessProducts(
@@ -38,25 +59,33 @@ void StoreHierarchyProductList::ProcessProducts(
   }
 }
 
-void StoreHierarchyProductList::AddProducts(const StoreProducts& products) {
-  StoreProducts all;
-  for (const Ref<AbstractStoreProduct>& product : products) {
-    if (product.get() == &m_owner) {
-      Log::Error("Trying to add an owner to it's own child list");
-    } else if (product->Parent() != &m_owner) {
-      Log::Error("Trying to add a product that has a parent already.");
-    } else if (!contains(all, product)) {
-      all.push_back(product);
-    }
-  }
-  for (const Ref<AbstractStoreProduct>& product : m_products) {
-    if (!contains(all, product)) all.push_back(product);
-  }
-  m_products = std::move(all);
+void StoreHierarchyProductList::InsertProduct(int32_t index, Ref<AbstractStoreProduct> product) {
+  if (product.get() == &m_owner) return Log::Error("Trying to add an owner to it's own child list");
+  if (product->Parent() != &m_owner) return Log::Error("Trying to add a product that has a parent already.");
+  const auto count = int32_t(m_products.size());
+  const auto from = int32_t(std::ranges::find(m_products, product) - m_products.begin());
+  const bool isHere = from < count;
+  int32_t to = std::clamp(index, 0, isHere ? count - 1 : count);
+  if (isHere && to == from) return;
+  if (isHere) m_products.erase(m_products.begin() + from);
+  if (isHere && from < to) --to;
+  m_products.insert(m_products.begin() + to, std::move(product));
+}
+
+void StoreHierarchyProductList::AddProduct(const Ref<AbstractStoreProduct>& product) {
+  InsertProduct(int32_t(m_products.size()), product);
+}
+
+void StoreHierarchyProductList::AddProducts(StoreProducts products) {
+  for (size_t i = 0; i < products.size(); ++i) InsertProduct(int32_t(i), products[i]);
 }
 
 void StoreHierarchyProductList::RemoveProduct(const AbstractStoreProduct& product) {
   std::erase_if(m_products, [&](const auto& known) { return known == &product; });
+}
+
+void StoreHierarchyProductList::RemoveProducts(StoreProducts products) {
+  for (const Ref<AbstractStoreProduct>& product : products) RemoveProduct(*product);
 }
 
 std::vector<Ref<StoreProductStateDTO>> StoreHierarchyProductList::ToDto() const {

@@ -1,5 +1,7 @@
 #include "store/framework/StoreManagerActiveComponent.h"
 
+#include <algorithm>
+
 #include "foundation/Log.h"
 #include "store/framework/ActivationControl.h"
 
@@ -33,9 +35,10 @@ AbstractStoreActiveItem* StoreManagerActiveComponent::find(const Guid& guid) con
 }
 
 void StoreManagerActiveComponent::StartEvaluationOfDisqualifiedItem(const AbstractStoreActiveItem& item) {
-  for (Entry& entry : m_items) {
-    if (entry.item == &item) entry.isEvaluated = true;
-  }
+  const auto known = std::ranges::find(m_items, &item, [](const Entry& entry) { return entry.item.get(); });
+  if (known == m_items.end())
+    return Log::Error("Trying to start evaluation of an item that is not known to the bank");
+  known->isEvaluated = true;
 }
 
 void StoreManagerActiveComponent::leaveToOwner(const AbstractStoreActiveItem& item) {

@@ -28,6 +28,9 @@ class StoreManagerPresentationRules final : public StoreManagerActiveComponent, 
   StorePresentationRule* GetItem(const Guid& guid) const {
     return static_cast<StorePresentationRule*>(find(guid));
   }
+  StorePresentationRule* GetItem(const std::string& id) const {
+    return static_cast<StorePresentationRule*>(find(id));
+  }
   // For its owner: at once where nothing stands in the way, else as soon as its control allows it.
   void ActivateOrStartEvaluatingItem(StorePresentationRule& rule);
   void DeactivateItem(StorePresentationRule& rule);

@@ -96,6 +96,11 @@ AbstractStoreProduct* StoreManagerProducts::GetProduct(const std::string& id) co
   return findProduct(m_all, isMadeFrom);
 }
 
+AbstractStoreProduct* StoreManagerProducts::GetProduct(const CmsId& id) const {
+  AbstractStoreProduct* product = GetProduct(id.m_Guid);
+  return product ? product : GetProduct(id.m_Id);
+}
+
 AbstractStoreProduct* StoreManagerProducts::GetOfferProduct(const StoreOfferId& offer) const {
   AbstractStoreProduct* last = nullptr;
   for (const auto& product : m_all) {

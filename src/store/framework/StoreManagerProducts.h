@@ -5,6 +5,7 @@
 namespace mirrowen {
 
 class AbstractStorePlacement;
+class CmsId;
 class StoreManager;
 
 // All products that there are, and which of them are on offer. They come with the rules, and with evaluations
@@ -31,6 +32,7 @@ class StoreManagerProducts {
   // By its own guid, or else the one on offer that was made from that row, or else any. Null for none.
   AbstractStoreProduct* GetProduct(const Guid& guid) const;
   AbstractStoreProduct* GetProduct(const std::string& id) const;
+  AbstractStoreProduct* GetProduct(const CmsId& id) const;
   // The one on offer, or else the last of those that carry it; null for none.
   AbstractStoreProduct* GetOfferProduct(const StoreOfferId& offer) const;
   StoreProducts GetProductsForPlacement(const AbstractStorePlacement& placement) const;

@@ -35,6 +35,15 @@ StoreProducts AbstractStorePlacement::GetProducts() const {
   return Injection::Need<StoreManager>().Products.GetProductsForPlacement(*this);
 }
 
+StoreProducts AbstractStorePlacement::GetProductsRecursive() const {
+  StoreProducts all = GetProducts();
+  for (const auto& child : GetChildren()) {
+    const StoreProducts inside = child->GetProductsRecursive();
+    all.insert(all.end(), inside.begin(), inside.end());
+  }
+  return all;
+}
+
 std::vector<Ref<AbstractStorePlacement>> AbstractStorePlacement::GetChildren() const {
   std::vector<Ref<AbstractStorePlacement>> children;
   for (const auto& child : m_children) {

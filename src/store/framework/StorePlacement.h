@@ -26,6 +26,8 @@ class AbstractStorePlacement : public StoreActiveItemWithState<StorePlacementSta
   AbstractStoreActivationControl& ActivationControl() const override { return *m_activationControl; }
 
   StoreProducts GetProducts() const override;
+  // With those of all placements inside it; what is shown in several comes once for each.
+  StoreProducts GetProductsRecursive() const;
   // The highest priority first.
   std::vector<Ref<AbstractStorePlacement>> GetChildren() const;
   void AddChild(AbstractStorePlacement& placement);
@@ -38,6 +40,8 @@ class AbstractStorePlacement : public StoreActiveItemWithState<StorePlacementSta
   // With all placements inside it. Nothing while it isn't active.
   void RegisterSeen(SeenType type);
   DateTime DateSeen() const { return m_state ? m_state->m_dateSeen : DateTime(); }
+  // Since it became active.
+  bool IsSeen() const { return IsActive() && DateSeen() >= DateActivated(); }
   // Every second while it is active.
   void Evaluate();
 

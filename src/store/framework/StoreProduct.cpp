@@ -4,12 +4,16 @@
 #include "content/data/store/PricePointDefinitions.h"
 #include "economy/CurrencyManager.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "store/framework/StoreManager.h"
 
 namespace mirrowen {
 
 StoreProduct::StoreProduct(StoreProductDefinition& definition, IStoreActiveItem* parent)
-    : AbstractStoreProduct(definition, parent), m_cost(definition.m_cost), m_rewards(definition.m_rewards) {}
+    : AbstractStoreProduct(definition, parent), m_cost(definition.m_cost), m_rewards(definition.m_rewards) {
+  const auto* cost = Cost<RealCostDefinition>();
+  if (cost && !cost->m_pricePoint.hasReference()) Log::Error("No price point defined in cost: " + id());
+}
 
 StorePricePoint* StoreProduct::PricePoint() const {
   const auto* cost = Cost<RealCostDefinition>();
@@ -32,8 +36,7 @@ std::vector<RewardItem*> StoreProduct::GetRewardItems() const {
 bool StoreProduct::CanAfford() const {
   const auto* price = Cost<CurrencyCostDefinition>();
   const auto* currencies = Injection::Get<CurrencyManager>();
-  return !price || !price->m_cost || !currencies ||
-         currencies->CanAffordToSpendCurrency(price->m_cost->m_currency, float(price->m_cost->m_amount));
+  return !price || !price->m_cost || !currencies || currencies->CanAffordToSpendCurrency(*price->m_cost);
 }
 
 int32_t StoreProduct::ValueInCents() const {
