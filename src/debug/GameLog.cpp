@@ -213,8 +213,14 @@ void writeMonetisationLog(LogLines& out) {
     if (const auto& why = product->breakingException())
       out.add("    - ", product->Definition().id(), ": ", *why);
   }
+  const StoreRegistryReport& paid = store->GetDailyReport();
+  out.add("Paid in all: ",
+          paid.totals.purchaseTimes,
+          " purchase(s) - total ",
+          paid.totals.valueInUsdCents,
+          " cents");
   out.add("Daily Records: ");
-  for (const StoreRegistryReportRecord& day : store->GetDailyReport().recordsDaily)
+  for (const StoreRegistryReportRecord& day : paid.recordsDaily)
     out.add("    - ",
             day.recordDate,
             ": ",

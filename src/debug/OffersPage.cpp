@@ -8,6 +8,7 @@
 #include "services/ServiceManager.h"
 #include "state/TimeUtil.h"
 #include "store/framework/CompositeProducts.h"
+#include "store/framework/PlacementFeatureRefreshCycle.h"
 #include "store/framework/ProductFeatures.h"
 #include "store/framework/StoreHierarchyUtil.h"
 #include "store/framework/StoreManager.h"
@@ -37,7 +38,8 @@ void writePlacements(DebugPage& page) {
       page.show(placement->id(), "");
       continue;
     }
-    page.choice(placement->id(), "", {"refresh"}, [placement = Weak(placement.get())](auto&) {
+    const std::string next = toIsoText(placement->RefreshCycle()->NextCycleRefreshDate());
+    page.choice(placement->id(), next, {"refresh"}, [placement = Weak(placement.get())](auto&) {
       if (placement) store().Evaluator.Evaluate(*placement, {.IsRefresh = true});
     });
   }

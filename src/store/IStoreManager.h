@@ -23,13 +23,16 @@ struct StoreRegistryObjectReportPart {
   DateTime lastSeenTimestamp;
 };
 
-struct StoreRegistryObjectReport {
-  bool isActive = false;  // now
+struct StoreRegistryReportParts {
   StoreRegistryObjectReportPart currentSession;
   StoreRegistryObjectReportPart pastSessions;
   StoreRegistryObjectReportPart currentDay;  // the last 24 hours
   StoreRegistryObjectReportPart pastDays;
   StoreRegistryObjectReportPart totals;
+};
+
+struct StoreRegistryObjectReport : StoreRegistryReportParts {
+  bool isActive = false;  // now
 };
 
 struct StoreRegistryReportRecord {
@@ -41,8 +44,8 @@ struct StoreRegistryReportRecord {
   Guid offerId;
 };
 
-// The purchases for real money.
-struct StoreRegistryReport {
+// The purchases for real money. Its parts are as of the first look since the last purchase.
+struct StoreRegistryReport : StoreRegistryReportParts {
   std::vector<StoreRegistryReportRecord> recordsPurchase;  // one a purchase
   std::vector<StoreRegistryReportRecord> recordsDaily;     // one a day that had any, dated at its start
 };

@@ -9,6 +9,7 @@
 #include "economy/AdsManager.h"
 #include "economy/CurrencyManager.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "foundation/MetaBus.h"
 #include "meta/popups/NotEnoughGemsPopup.h"
 #include "save/records/player/StorePlacementStateRecords.h"
@@ -36,9 +37,12 @@ DateTime PlacementFeatureRefreshCycle::LastCycleRefreshDate() const {
   return m_state->m_lastCycleRefreshTime;
 }
 
+DateTime PlacementFeatureRefreshCycle::NextCycleRefreshDate() const {
+  return LastCycleRefreshDate() + m_definition->m_refreshTime;
+}
+
 TimeSpan PlacementFeatureRefreshCycle::RemainingCycleTime() const {
-  const DateTime now = TimeUtil::now();
-  return std::max(LastCycleRefreshDate() + m_definition->m_refreshTime - now, TimeSpan());
+  return std::max(NextCycleRefreshDate() - TimeUtil::now(), TimeSpan());
 }
 
 bool PlacementFeatureRefreshCycle::BringsNewGoods() const {
@@ -85,10 +89,12 @@ void PlacementFeatureRefreshCycle::refresh() {
 
 void PlacementFeatureRefreshCycle::InvokeCurrencyRefresh() {
   const CurrencyAmount* cost = RefreshCycleCost();
-  if (!cost) return;
+  if (!cost)
+    return Log::Error(
+        "Attempting to invoke currency cost placement refresh when no currency cost was defined.");
   float left = 0;
   auto& currencies = Injection::Need<CurrencyManager>();
-  if (!currencies.CanAffordToSpendCurrency(cost->m_currency, float(cost->m_amount), &left)) {
+  if (!currencies.CanAffordToSpendCurrency(*cost, &left)) {
     NotEnoughGemsPopup::ShowPopup(int32_t(left), int32_t(cost->m_amount), NotEnoughGemsContext::BankRefresh);
     return;
   }

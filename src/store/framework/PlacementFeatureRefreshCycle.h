@@ -17,6 +17,7 @@ class PlacementFeatureRefreshCycle final : public Object {
                                AbstractStorePlacement& placement);
 
   DateTime LastCycleRefreshDate() const;
+  DateTime NextCycleRefreshDate() const;
   // Never less than none.
   TimeSpan RemainingCycleTime() const;
   // Early on, all that is sold for the board may lie there already.

@@ -143,21 +143,23 @@ static void count(StoreRegistryObjectReportPart& part, const Record& record) {
   }
 }
 
+// A day as a whole belongs to no session.
+static void count(StoreRegistryReportParts& parts, const Record& record, DateTime now) {
+  count(parts.totals, record);
+  const bool isOfDay = dynamic_cast<const MonetisationObjectDailyRecordDto*>(&record) != nullptr;
+  const bool isToday = !isOfDay && now - record.recordDate() < TimeSpan::fromDays(1);
+  count(isToday ? parts.currentDay : parts.pastDays, record);
+  if (isOfDay) return;
+  count(record.m_sessionId == currentSession() ? parts.currentSession : parts.pastSessions, record);
+}
+
 static StoreRegistryObjectReport reportOf(const std::vector<Ref<ObjectRecord>>& objects, const Guid& guid) {
   StoreRegistryObjectReport report;
   const auto object =
       std::ranges::find_if(objects, [&](const auto& o) { return o->m_cmsDefinitionId.m_Guid == guid; });
   if (object == objects.end()) return report;
   const DateTime now = TimeUtil::now();
-  const std::string session = currentSession();
-  for (const Ref<Record>& record : (*object)->m_records) {
-    count(report.totals, *record);
-    const bool isOfDay = dynamic_cast<const MonetisationObjectDailyRecordDto*>(record.get()) != nullptr;
-    const bool isToday = !isOfDay && now - record->recordDate() < TimeSpan::fromDays(1);
-    count(isToday ? report.currentDay : report.pastDays, *record);
-    if (isOfDay) continue;
-    count(record->m_sessionId == session ? report.currentSession : report.pastSessions, *record);
-  }
+  for (const Ref<Record>& record : (*object)->m_records) count(report, *record, now);
   return report;
 }
 
@@ -172,12 +174,14 @@ StoreRegistryObjectReport StoreManagerRegistry::GetOfferReport(const Guid& offer
 const StoreRegistryReport& StoreManagerRegistry::GetDailyReport() const {
   if (m_dailyReport) return *m_dailyReport;
   m_dailyReport.emplace();
+  const DateTime now = TimeUtil::now();
   auto& purchases = m_dailyReport->recordsPurchase;
   for (const auto& object : m_products) {
     if (object->m_valueInCents <= 0) continue;
     for (const Ref<Record>& record : object->m_records) {
       auto* purchase = dynamic_cast<MonetisationObjectPurchasedRecordDto*>(record.get());
       if (!purchase) continue;
+      count(*m_dailyReport, *purchase, now);
       purchase->UpdateCMSReferences(*object);
       const auto* placement = purchase->PlacementReference();
       const auto* offer = purchase->OfferId();
