@@ -6,9 +6,21 @@ namespace mirrowen {
 
 StoreProductMetadata StorePricePoint::Metadata() const {
   if (m_storeMetadata) return *m_storeMetadata;
-  const StoreMetadata* known = m_definition->m_mockMetadata.get();
-  if (!known) return {"---", "USD", 0};
-  return {known->m_priceString, known->m_currencyCode, withoutNoise(known->m_localizedPrice)};
+  StoreProductMetadata metadata{.localizedPriceString = "---",
+                                .isoCurrencyCode = "USD",
+                                .localizedTitle = m_definition->id() + ":m",
+                                .localizedDescription = m_definition->id() + ":md"};
+  if (const StoreMetadata* known = m_definition->m_mockMetadata.get()) {
+    metadata.localizedPriceString = known->m_priceString;
+    metadata.isoCurrencyCode = known->m_currencyCode;
+    metadata.localizedPrice = withoutNoise(known->m_localizedPrice);
+  }
+  return metadata;
+}
+
+void StorePricePoint::UpdateMetadata(std::optional<StoreProductMetadata> metadata) {
+  m_storeMetadata = std::move(metadata);
+  onMetadataChanged.raise();
 }
 
 }  // namespace mirrowen

@@ -82,6 +82,13 @@ void ProductPurchaseButtonDisplay::SetInteractableAll(bool isInteractable) {
   m_button->m_interactable = m_canBeBought && isInteractable;
 }
 
+// What it is compared with; null for what isn't reduced.
+static StorePricePoint* formerPriceOf(const AbstractStoreProduct& product) {
+  const auto* discount = product.GetFeatureDefinition<DiscountStoreProductFeatureDefinition>();
+  const auto& store = Injection::Need<StoreManager>();
+  return discount ? store.PricePoints.GetPricePoint(discount->m_discountedPricePoint.value()) : nullptr;
+}
+
 void ProductDisplay::SetProduct(AbstractStoreProduct& product, AbstractStorePlacement* placement) {
   if (m_product == &product) return;
   if (m_product) m_product->onStateChanged.remove(*this);
@@ -98,6 +105,10 @@ void ProductDisplay::SetProduct(AbstractStoreProduct& product, AbstractStorePlac
     timers.onTick.add(*this, [this] { showTime(); });
   }
   const auto* plain = dynamic_cast<const StoreProduct*>(&product);
+  // The platform's store may come back while the shop is open, with prices of its own.
+  for (StorePricePoint* price : {plain ? plain->PricePoint() : nullptr, formerPriceOf(product)}) {
+    if (price) price->onMetadataChanged.set(*this, [this] { showPrice(); });
+  }
   if (m_purchase && plain && plain->Cost<AdCostDefinition>()) {
     // Ads load, and may be watched again, in their own time.
     timers.onTick.add(*this,
@@ -135,7 +146,7 @@ void ProductDisplay::UpdateProductDisplay() {
               : "");
   showTime();
   const auto* plain = dynamic_cast<const StoreProduct*>(&product);
-  if (m_purchase) m_purchase->UpdateCost(plain);
+  showPrice();
   if (m_purchase && m_purchase->m_button->m_interactable && plain && plain->Cost<AdCostDefinition>())
     Injection::Need<AdsManager>().NoteOffer(RewardedAdType::StoreItem);
   if (auto* guest = object().find<TimedCustomerProductDisplayFeature>()) guest->OnUpdateDisplay();
@@ -143,7 +154,6 @@ void ProductDisplay::UpdateProductDisplay() {
   if (!plain) return;
   if (m_glow) m_glow->m_on = plain->Cost<FreeCostDefinition>() && (!stock || stock->HasStock());
   showRewards(*plain);
-  showDiscount(*plain);
 }
 
 void ProductDisplay::showRewards(const StoreProduct& product) {
@@ -190,11 +200,10 @@ void ProductDisplay::showBonus(const RewardItem& reward) {
 }
 
 void ProductDisplay::showTime() {
-  const auto* duration = m_product ? m_product->GetFeature<ProductFeatureDuration>() : nullptr;
-  setActive(m_time, duration != nullptr);
-  if (duration && m_timeLabel) {
-    m_timeLabel->m_text = Loc::FormatTimeSpan_DHMS_maxTwo(duration->GetRemainingTime(), true);
-  }
+  const bool hasEnd = m_product && m_product->GetFeature<ProductFeatureDuration>();
+  setActive(m_time, hasEnd);
+  if (hasEnd && m_timeLabel)
+    m_timeLabel->m_text = Loc::FormatTimeSpan_DHMS_maxTwo(m_product->GetTimeRemaining(), true);
 }
 
 // The number alone: the currency stands on the button.
@@ -206,11 +215,11 @@ static std::string StripNonNumerics(const std::string& price) {
   return number;
 }
 
-void ProductDisplay::showDiscount(const StoreProduct& product) {
-  const auto* discount = product.GetFeatureDefinition<DiscountStoreProductFeatureDefinition>();
-  const auto& store = Injection::Need<StoreManager>();
-  const StorePricePoint* reference =
-      discount ? store.PricePoints.GetPricePoint(discount->m_discountedPricePoint.value()) : nullptr;
+void ProductDisplay::showPrice() {
+  const auto* plain = dynamic_cast<const StoreProduct*>(m_product.get());
+  if (m_purchase) m_purchase->UpdateCost(plain);
+  if (!plain) return;
+  const StorePricePoint* reference = formerPriceOf(*plain);
   setActive(m_oldPrice, reference != nullptr);
   if (reference && m_oldPriceLabel) {
     m_oldPriceLabel->m_text = StripNonNumerics(reference->Metadata().localizedPriceString);

@@ -80,7 +80,7 @@ class ProductDisplay final : public Component, public IVeskIdentifiedSceneObject
   void showRewards(const StoreProduct& product);
   void showBonus(const RewardItem& reward);
   void showTime();
-  void showDiscount(const StoreProduct& product);
+  void showPrice();
 
   std::string m_addedCallout;
   Weak<Tween> m_tooltipTime;
