@@ -42,16 +42,17 @@ void trackScreen(const char* action, const StoreProduct& product, const std::str
 }
 
 IAPEvent tellOf(const PurchaseAttemptData& attempt, const char* outcome) {
-  const StoreProduct& product = *attempt.Product;
-  IAPEvent event{.itemId = itemOf(product),
-                 .outcome = outcome,
+  IAPEvent event{.outcome = outcome,
                  .transactionStore = attempt.Store,
                  .transactionId = attempt.TransactionId,
                  .orderId = attempt.OrderId,
-                 .productId = product.Definition().id(),
-                 .purchaseId = attempt.PurchaseId,
-                 .offerId = offerOf(product),
-                 .structureId = product.id()};
+                 .purchaseId = attempt.PurchaseId};
+  if (!attempt.Product) return event;
+  const StoreProduct& product = *attempt.Product;
+  event.itemId = itemOf(product);
+  event.productId = product.Definition().id();
+  event.offerId = offerOf(product);
+  event.structureId = product.id();
   if (const StorePricePoint* price = product.PricePoint()) {
     event.currencyCode = price->Metadata().isoCurrencyCode;
     event.localizedPrice = price->Metadata().localizedPrice;
@@ -148,6 +149,8 @@ void BankAnalyticsManager::Initialize() {
   bank.onPurchaseFailed.add(*this, [](const PurchaseAttemptData& attempt, PurchaseFailureReason reason) {
     if (costsMoney(attempt)) trackFailure(attempt, reason);
   });
+  bank.onPurchaseInterrupted.add(
+      *this, [](const PurchaseAttemptData& attempt) { track(IapFailEvent{tellOf(attempt, "interrupted")}); });
   EventDispatcher& bus = Injection::Need<EventDispatcher>();
   bus.Add<GameEvents::RewardsClaimed>(*this, [this](const auto& claimed) {
     if (claimed.context == RewardContext::IAP()) m_lastGrant = claimed.wallet;

@@ -133,7 +133,11 @@ TEST_F(BankTest, SaysSoWhenWhatWasPaidForIsGone) {
   platform->PurchaseItem("mirrowen.usd99", "lost", Guid::unique().toString());
   restartStore();
   int interrupted = 0;
-  bank->onPurchaseInterrupted.add(*world, [&] { ++interrupted; });
+  bank->onPurchaseInterrupted.add(*world, [&](const PurchaseAttemptData& attempt) {
+    ++interrupted;
+    EXPECT_FALSE(attempt.Product);
+    EXPECT_EQ(attempt.PurchaseId, "lost");
+  });
   bank->CompleteNextPendingPurchase();
   EXPECT_EQ(interrupted, 1);
   EXPECT_EQ(platform->GetPendingPurchases().size(), 1u);

@@ -202,6 +202,39 @@ TEST_F(OffersTest, WhoTapsTooHighAPriceTwiceBuysNoGemsForMoney) {
   EXPECT_EQ(attempts, 1) << "meant this time";
 }
 
+// It can't be bought again until then.
+TEST_F(OffersTest, WhoPaysLaterFindsNoShelfBehindTheMessage) {
+  back();
+  app.said.raise("PlayerLevel 4");
+  frames(120);
+  auto& platform = dynamic_cast<MockIAPService&>(Injection::Need<IIAPService>());
+  platform.ask = nullptr;
+  platform.useDeferredPurchases = true;
+  NotEnoughGemsPopup::ShowPopup(-23, 60, NotEnoughGemsContext::BoardItem);
+  frames(60);
+  ASSERT_TRUE(popup<NotEnoughGemsPopup>());
+  auto* gems = dynamic_cast<StoreProduct*>(Injection::Need<StoreManager>().Products.GetProduct("jarOfGems"));
+  Injection::Need<BankController>().PurchaseProduct(*gems, nullptr);
+  frames(60);
+  EXPECT_FALSE(popup<NotEnoughGemsPopup>());
+  EXPECT_TRUE(popup<ProductPopup>());
+}
+
+TEST_F(OffersTest, AnOpenShopTakesOverThePricesOfThePlatformsStore) {
+  back();
+  Injection::Need<IBank>().ShowBank(StorePlacementId::Bank_Section_Gems);
+  frames(100);
+  const auto* section = popup<MainBankPopup>()->m_sections->GetSection(StorePlacementId::Bank_Section_Gems);
+  const auto* pack = section->object().findBelow<ProductDisplay>();
+  auto* price = dynamic_cast<StoreProduct&>(*pack->product()).PricePoint();
+  ASSERT_TRUE(price);
+  const std::string before = pack->m_purchase->m_price->m_text;
+  price->UpdateMetadata(StoreProductMetadata{.localizedPriceString = "7 shells"});
+  EXPECT_EQ(pack->m_purchase->m_price->m_text, "7 shells");
+  price->UpdateMetadata({});
+  EXPECT_EQ(pack->m_purchase->m_price->m_text, before);
+}
+
 TEST_F(OffersTest, RibbonsSayWhatIsSparedAndWhatIsEnough) {
   back();
   app.said.raise("PlayerLevel 4");

@@ -35,7 +35,7 @@ class MoodyStore final : public IIAPService {
                     const std::string& purchaseId,
                     const std::string& productGuid) override {
     payments.push_back(
-        {{std::to_string(payments.size()), storeId, purchaseId, productGuid, "receipt", "Moody", "order"}});
+        {{std::to_string(payments.size()), storeId, purchaseId, productGuid, receipt, "Moody", "order"}});
   }
   Async<bool> VerifyReceipt(StorePurchase purchase) override {
     if (isSlow) {
@@ -52,6 +52,7 @@ class MoodyStore final : public IIAPService {
     for (AsyncSource<>& check : std::exchange(m_checks, {})) check.finish();
   }
 
+  static constexpr const char* receipt = "for the two stores alone";
   std::vector<Payment> payments;
   bool isReached = true, isSlow = false;
 
@@ -305,6 +306,7 @@ TEST_F(TillTest, GivesWhatTheStoreCouldNotVouchForAtFirst) {
 
 TEST_F(TillTest, GivesWhatIsPaidForOnce) {
   for (int days = wish("DAYS", 20); days > 0 && !HasFailure(); --days) {
+    const ConsoleRecorder console;
     diary.clear();
     yesterday = till.payments.size();
     setBalance(CurrencyId::Gems, 0);
@@ -315,6 +317,10 @@ TEST_F(TillTest, GivesWhatIsPaidForOnce) {
       check();
     }
     settle();
+    EXPECT_FALSE(console.messages.empty());
+    for (const auto* lines : {&console.messages, &console.errors}) {
+      for (const std::string& line : *lines) EXPECT_EQ(line.find(till.receipt), line.npos) << line;
+    }
   }
 }
 

@@ -38,10 +38,12 @@ namespace mirrowen {
 void BankController::Initialize() {
   GameFeature* shop = FeatureModel::GetFeature(GameFeature::Monetisation_Feature);
   if (!Injection::Get<IIAPService>() || !shop) return;
-  if (shop->IsActive()) return start();
-  shop->onActiveChanged.add(*this, [this](GameFeature& feature) {
-    if (feature.IsActive() && !m_connection) start();
-  });
+  const auto follow = [this](const GameFeature& feature) {
+    if (feature.IsActive() && !m_connection) return start();
+    StoreConnection::NoteAvailability(feature.IsActive() ? "" : "Purchasing unavailable");
+  };
+  shop->onActiveChanged.add(*this, follow);
+  follow(*shop);
 }
 
 void BankController::start() {
@@ -120,7 +122,7 @@ void BankController::buyForCurrency(const PurchaseAttemptData& attempt) {
   const CurrencyAmount& price = *attempt.Product->Cost<CurrencyCostDefinition>()->m_cost;
   auto& currencies = Injection::Need<CurrencyManager>();
   float left = 0;
-  if (!currencies.CanAffordToSpendCurrency(price.m_currency, float(price.m_amount), &left)) {
+  if (!currencies.CanAffordToSpendCurrency(price, &left)) {
     onPurchaseFailedNotEnoughGems.raise(attempt, int32_t(-left));
     return;
   }
@@ -219,6 +221,8 @@ Async<> BankController::buyForMoney(PurchaseAttemptData attempt) {
                               .productPlacement = attempt.Placement ? attempt.Placement->id() : "",
                               .failedTimestamp = {}});
     if (co_await linking) {
+      Log::MessageRelease("STORE: Asked for " + storeId + ", product: " + attempt.Product->id() +
+                          ", purchase: " + attempt.PurchaseId);
       service.PurchaseItem(storeId, attempt.PurchaseId, productGuid);
     } else {
       OnStorePurchaseFailed(attempt.PurchaseId, PurchaseFailureReason::PurchasingUnavailable);
@@ -261,6 +265,12 @@ Ref<BankController::Payment> BankController::findUnpaid(const std::string& purch
   return nullptr;
 }
 
+// For support: by what the platform's store knows it.
+static std::string storeIdOf(const PurchaseAttemptData& attempt) {
+  const StorePricePoint* price = attempt.Product ? attempt.Product->PricePoint() : nullptr;
+  return price ? price->StoreId() : "unknown";
+}
+
 // Also days later, of one that was to be paid.
 void BankController::OnStorePurchaseFailed(const std::string& purchaseId, PurchaseFailureReason reason) {
   const AnalyticsEventGroupScope together(purchaseId);
@@ -269,6 +279,9 @@ void BankController::OnStorePurchaseFailed(const std::string& purchaseId, Purcha
   const auto link = PurchaseLinks::Fail(purchaseId);
   if (!payment && !link) return;
   const PurchaseAttemptData failed = payment ? payment->attempt : attemptOf(link, {});
+  const std::string report = "STORE: Failed Purchase: " + storeIdOf(failed) + " : " +
+                             std::string(enumName<PurchaseFailureReason>(int32_t(reason)));
+  reason == PurchaseFailureReason::ProductUnavailable ? Log::Error(report) : Log::MessageRelease(report);
   if (failed.Product) onPurchaseFailed.raise(failed, reason);
 }
 
@@ -277,6 +290,7 @@ void BankController::OnStorePurchaseDeferred(const std::string& purchaseId) {
   const Ref<Payment> payment = findUnpaid(purchaseId);
   if (!payment) return;
   payment->stage = Payment::Stage::Late;
+  Log::MessageRelease("STORE: Purchase of " + storeIdOf(payment->attempt) + " is deferred");
   onDeferredPurchase.raise(payment->attempt);
 }
 
@@ -302,6 +316,7 @@ void BankController::noteFound(const StorePurchase& purchase) {
 }
 
 void BankController::OnStorePurchaseSuccess(const StorePurchase& purchase) {
+  Log::MessageRelease("STORE: Paid for " + purchase.storeId + ", transaction: " + purchase.transactionId);
   PurchaseLinks::SetPaid(purchase);
   const Ref<Payment> payment = findUnpaid(purchase.purchaseId);
   if (!payment || payment->stage != Payment::Stage::Asked) return noteFound(purchase);
@@ -367,7 +382,7 @@ Async<> BankController::complete(Ref<Payment> payment) {
 void BankController::tellOnce(const PurchaseAttemptData& attempt, PurchaseFailureReason reason) {
   const AnalyticsEventGroupScope together(attempt.PurchaseId);
   if (!noteWaiting(attempt.TransactionId, true)) return;
-  attempt.Product ? onPurchaseFailed.tell(attempt, reason) : onPurchaseInterrupted.tell();
+  attempt.Product ? onPurchaseFailed.tell(attempt, reason) : onPurchaseInterrupted.tell(attempt);
 }
 
 // False when the goods have to wait.
@@ -382,6 +397,8 @@ bool BankController::give(const PurchaseAttemptData& attempt) {
   if (isGiven) {
     tellSuccess(attempt, queue);
   } else if (isNews) {
+    Log::Error("PurchasingReport: What was paid for can't be given now. Product: " + attempt.Product->id() +
+               ", transaction: " + attempt.TransactionId);
     onPurchaseFailed.tell(attempt, PurchaseFailureReason::ExistingPurchasePending);
   }
   return isGiven;
@@ -419,6 +436,7 @@ Async<> BankController::confirm(StorePurchase purchase) {
   if (saved->AllRequestsSuccess()) {
     PurchaseLinks::Finish(purchase);
     const MomentScope moment("IAPConfirm", purchase.storeId);
+    Log::MessageRelease("STORE: Confirmed " + purchase.storeId + ", transaction: " + purchase.transactionId);
     Injection::Need<IIAPService>().ConfirmPendingPurchase(purchase.transactionId);
   }
   Injection::Need<ModelManager>().cloud().CloudSave(CloudSavePriority::Critical);

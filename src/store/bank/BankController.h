@@ -43,8 +43,9 @@ class BankController final : public IManager {
   // Of what was paid for and can't be given now: "existing purchase pending".
   Event<const PurchaseAttemptData&, PurchaseFailureReason> onPurchaseFailed;
   Event<const PurchaseAttemptData&> onDeferredPurchase;
-  // Something was paid for that can't be given now. The payment stays with the platform's store.
-  Event<> onPurchaseInterrupted;
+  // Something was paid for that is no product of the store: there is none in the attempt. The payment stays
+  // with the platform's store.
+  Event<const PurchaseAttemptData&> onPurchaseInterrupted;
   // The queue shows the goods on their way, once somebody plays it; null when there is nothing to see.
   Event<const PurchaseAttemptData&, const Ref<MergerRewardUISequenceQueue>&> onPurchaseSuccess;
   // The player has looked at what he bought.

@@ -180,6 +180,13 @@ void PurchaseLinks::Finish(const StorePurchase& purchase) {
   save(purchase.storeId, links);
 }
 
+// A payment that comes after that can only be told by what it says itself.
+static void tellRemoval(const std::string& storeId, const PurchaseLink& link) {
+  Log::MessageRelease("A purchase is no longer awaited: " + storeId + ", purchase: " + link.purchaseId +
+                      ", product: " + link.productId + ", started: " + toIsoText(link.timestamp) +
+                      (link.failed ? ", failed: " + toIsoText(link.failedTimestamp) : ""));
+}
+
 Async<> PurchaseLinks::RemoveObsoleteRecords(std::vector<StorePurchase> waiting) {
   const GameFeature* cleanup = FeatureModel::GetFeature(GameFeature::Store_DynamicPricePointsCleanup);
   if (!cleanup || !cleanup->IsActive()) co_return;
@@ -199,6 +206,9 @@ Async<> PurchaseLinks::RemoveObsoleteRecords(std::vector<StorePurchase> waiting)
   };
   for (const UserDataValue& value : allLinks()) {
     Links links = read(value.Value);
+    for (const PurchaseLink& link : links) {
+      if (isObsolete(link)) tellRemoval(storeIdOf(value), link);
+    }
     if (std::erase_if(links, isObsolete) > 0 || links.empty()) save(storeIdOf(value), links);
   }
 }

@@ -15,7 +15,7 @@ namespace mirrowen {
 
 StoreConnection::StoreConnection() {
   auto& service = Injection::Need<IIAPService>();
-  service.onInitialized.add(*this, [] { noteAvailability({}); });
+  service.onInitialized.add(*this, [] { NoteAvailability({}); });
   service.onInitializationFailed.add(*this, [this](const std::string& reason) { tryAgainLater(reason); });
   Injection::Need<TimersManager>().onTick.add(*this, [this] {
     if (!m_retryTime || Injection::Need<Clock>().steadyNow() < *m_retryTime) return;
@@ -30,8 +30,7 @@ bool StoreConnection::IsThere() {
          Injection::Need<IIAPService>().IsInitialized();
 }
 
-// For reports: why somebody couldn't buy anything.
-void StoreConnection::noteAvailability(const std::string& error) {
+void StoreConnection::NoteAvailability(const std::string& error) {
   const auto* account = IServiceManager::Find<IAuthenticationService>();
   const auto text = [](bool is) { return is ? "True" : "False"; };
   auto* services = Injection::Get<ServiceManager>();
@@ -65,7 +64,7 @@ void StoreConnection::open() {
 void StoreConnection::tryAgainLater(const std::string& reason) {
   constexpr int32_t step = 20, most = 12;
   Log::MessageRelease("The platform's store isn't there: " + reason);
-  noteAvailability(reason);
+  NoteAvailability(reason);
   m_attempts = std::min(m_attempts + 1, most);
   m_retryTime = Injection::Need<Clock>().steadyNow() + TimeSpan::fromSeconds(step * m_attempts);
 }

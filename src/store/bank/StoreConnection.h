@@ -15,10 +15,11 @@ class StoreConnection final : public Object {
 
   // Whether anything can be bought for money.
   static bool IsThere();
+  // For reports: why somebody couldn't buy anything; empty where nothing is wrong.
+  static void NoteAvailability(const std::string& error);
 
  private:
   static void open();
-  static void noteAvailability(const std::string& error);
   void tryAgainLater(const std::string& reason);
 
   int32_t m_attempts = 0;               // that have failed since the start

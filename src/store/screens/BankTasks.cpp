@@ -20,8 +20,8 @@
 #include "state/DailyUtil.h"
 #include "store/bank/BankController.h"
 #include "store/framework/StoreManager.h"
+#include "store/screens/BankSections.h"
 #include "store/screens/GreatDealsPopup.h"
-#include "store/screens/MainBankPopup.h"
 #include "store/screens/MetaHudSaleEntrypoint.h"
 #include "store/screens/ProductDisplay.h"
 #include "store/screens/ProductPopup.h"
@@ -78,6 +78,14 @@ static bool isBundle(const StoreProduct& product) {
          dynamic_cast<const RewardItemSeasonPremiumPass*>(product.GetFirstReward());
 }
 
+// Whatever has shelves: what is to be paid later can't be bought there again.
+static void closeShops() {
+  for (const Ref<PopupInstance>& popup : Injection::Need<MoravelUIPopupController>().GetActivePopups()) {
+    PopupBase* shown = popup->instance();
+    if (shown && shown->object().findBelow<BankSections>()) shown->Close();
+  }
+}
+
 void BankUIShowPurchaseResultsTask::endProgress() {
   if (const auto progress = std::exchange(m_progress, nullptr)) progress->Cancel();
 }
@@ -93,7 +101,7 @@ void BankUIShowPurchaseResultsTask::Enter() {
                                             &DefaultLayers::Settings);
     m_progress->Start();
   });
-  bank.onPurchaseInterrupted.add(*this, showInterrupted);
+  bank.onPurchaseInterrupted.add(*this, [](const PurchaseAttemptData&) { showInterrupted(); });
   bank.onPurchaseFailedNotEnoughGems.add(*this, [](const PurchaseAttemptData& attempt, int32_t missing) {
     const CurrencyAmount& cost = *attempt.Product->Cost<CurrencyCostDefinition>()->m_cost;
     // Whoever sells for something else says so beside the product.
@@ -121,8 +129,7 @@ void BankUIShowPurchaseResultsTask::Enter() {
   });
   bank.onDeferredPurchase.add(*this, [this](const PurchaseAttemptData& attempt) {
     endProgress();
-    if (auto* shop = Injection::Need<MoravelUIPopupController>().GetPopupOfType<MainBankPopup>())
-      shop->Close();
+    closeShops();
     showProduct(assetGuid(isBundle(*attempt.Product) ? popupSettings().m_deferredBundlePurchasePopup
                                                      : popupSettings().m_deferredPurchasePopup),
                 attempt);
