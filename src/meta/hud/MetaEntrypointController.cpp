@@ -108,6 +108,7 @@ EntrypointPlaceholder* MetaEntrypointController::add(SceneObject& container,
     if (setup) setup(*entrypoint);
     SortEntrypoints();
   });
+  if (!GetByTarget(target)) return nullptr;  // its setup has taken it away again
   onEntryPointChange.raise(*entrypoint);
   if (!isShown()) Show();
   return entrypoint;

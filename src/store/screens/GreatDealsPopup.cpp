@@ -16,6 +16,7 @@
 #include "store/framework/StoreManager.h"
 #include "store/framework/StoreProduct.h"
 #include "store/screens/BankSections.h"
+#include "store/screens/MetaHudSaleEntrypoint.h"
 #include "ui/localisation/Loc.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
@@ -85,7 +86,10 @@ void MetaHudDailyOffersEntrypoint::ShowOrRemove() {
   entryPoints->ShowEntryPoint(EntrypointLocation::TopRightVertical,
                               *deals,
                               assetGuid(settings->m_greatDealsEntryPointAsset),
-                              [](EntrypointPlaceholder& placed) { placed.entrypointItem()->Initialise(); });
+                              [entryPoints, id = deals->id()](EntrypointPlaceholder& placed) {
+                                if (auto* item = placed.entrypointItem()) return item->Initialise();
+                                MetaHudSaleEntrypoint::RemoveInvalid(*entryPoints, placed, id);
+                              });
 }
 
 void MetaHudDailyOffersEntrypoint::Initialise() {

@@ -35,9 +35,12 @@ void MetaHudSaleEntrypoint::ShowAll() {
       continue;
     }
     const Guid look = assetGuid(Ref(feature->m_entrypoint.AssetWrapper()));
-    const auto setUp = [offer = Weak<AbstractStoreProduct>(product)](EntrypointPlaceholder& placed) {
-      auto* item = dynamic_cast<MetaHudSaleEntrypoint*>(placed.entrypointItem());
-      if (item && offer) item->SetProduct(*offer);
+    const auto setUp = [entryPoints, offer = Weak(product.get())](EntrypointPlaceholder& placed) {
+      AbstractEntrypointItem* item = placed.entrypointItem();
+      if (!item) return RemoveInvalid(*entryPoints, placed, offer ? offer->id() : "");
+      auto* sale = dynamic_cast<MetaHudSaleEntrypoint*>(item);
+      if (sale && offer) sale->SetProduct(*offer);
+      item->Initialise();
     };
     if (const auto* placement = feature->m_placement.value()) {
       entryPoints->ShowEntryPoint(*placement, *product, look, setUp);
@@ -45,6 +48,14 @@ void MetaHudSaleEntrypoint::ShowAll() {
       entryPoints->ShowEntryPoint(EntrypointLocation::TopRightVertical, *product, look, setUp);
     }
   }
+}
+
+void MetaHudSaleEntrypoint::RemoveInvalid(MetaEntrypointController& entryPoints,
+                                          EntrypointPlaceholder& placed,
+                                          const std::string& offer) {
+  Log::Error("[DisplayBankPlacementEntrypoints] Invalid entrypoint in callback for " + offer +
+             ". Returning to pool");
+  entryPoints.RemoveEntryPoint(placed);
 }
 
 void MetaHudSaleEntrypoint::SetProduct(AbstractStoreProduct& product) {
@@ -56,8 +67,7 @@ void MetaHudSaleEntrypoint::SetProduct(AbstractStoreProduct& product) {
 }
 
 TimeSpan MetaHudSaleEntrypoint::GetTimeLeft() const {
-  const auto* duration = m_product ? m_product->GetFeature<ProductFeatureDuration>() : nullptr;
-  return duration ? duration->GetRemainingTime() : TimeSpan();
+  return m_product ? m_product->GetTimeRemaining() : TimeSpan();
 }
 
 void MetaHudSaleEntrypoint::UpdateViewState() {
@@ -65,8 +75,9 @@ void MetaHudSaleEntrypoint::UpdateViewState() {
 }
 
 void MetaHudSaleEntrypoint::OnEntryPointButton() {
-  auto* popup = m_product ? m_product->GetFeature<ProductFeaturePopup>() : nullptr;
-  if (popup) popup->ShowPopup();
+  if (!m_product) return;
+  if (auto* popup = m_product->GetFeature<ProductFeaturePopup>()) return popup->ShowPopup();
+  Log::Error("No popup defined for product " + m_product->id() + ", but Entrypoint is visible.");
 }
 
 }  // namespace mirrowen

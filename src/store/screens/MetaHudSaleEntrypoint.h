@@ -17,6 +17,10 @@ class MetaHudSaleEntrypoint final : public AbstractEntrypointItem {
 
   // Shows those of all offers that want one, and takes away the others.
   static void ShowAll();
+  // For an offer whose template is no entry point.
+  static void RemoveInvalid(MetaEntrypointController& entryPoints,
+                            EntrypointPlaceholder& placed,
+                            const std::string& offer);
 
   void SetProduct(AbstractStoreProduct& product);
   TimeSpan GetTimeLeft() const override;
