@@ -65,6 +65,7 @@
 #include "save/player/PlayerModel.h"
 #include "shell/Game.h"
 #include "store/framework/StoreManager.h"
+#include "store/screens/EventOfferPopups.h"
 #include "support/Calendar.h"
 #include "support/ConsoleRecorder.h"
 #include "support/Finger.h"
@@ -1101,6 +1102,18 @@ TEST_F(EventCornersTest, TheFairSellsForADayLonger) {
   }
   EXPECT_EQ(phase(), "SpendBuffer");
   EXPECT_EQ(place(), "ToyFairLastDayPopup");
+  look();
+  // Nobody earns the rest any more.
+  Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::LiveOpArcadePoints)->SetValue(200, true);
+  event()->onChange.raise(*event());
+  int tooDear = 0;
+  for (EventShopPrize* prize : app->world().root().findAllBelow<EventShopPrize>()) {
+    if (std::stoi(prize->m_cost->m_text) <= 200) continue;
+    prize->OnBuy();
+    EXPECT_EQ(prize->m_tooltipText->m_text, "That one comes with the next event.");
+    ++tooDear;
+  }
+  EXPECT_GT(tooDear, 0);
   look();
 }
 

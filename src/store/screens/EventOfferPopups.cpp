@@ -167,7 +167,7 @@ void LiveOpsLastChancePurchasePopup::OnInitialise() {
   // They pass by, and the best come to rest.
   if (m_scrollRect) {
     needRect(object()).layOutNow();
-    m_scrollRect->setNormalizedPosition({1, 0});
+    m_scrollRect->setNormalizedPosition({1, 1});
     tweenScroll(*m_scrollRect, {0, 0}, 3)->ease(Ease::OutQuad).unscaled();
   }
   auto* bank = Injection::Get<BankController>();
@@ -305,6 +305,17 @@ void LiveOpsRunningPopup_ItemShop::UpdateProducts(const ShopGoalListLiveOpFeatur
   const bool isInOrder = shop.IsInOrder();
   const auto isBought = &ShopGoalListLiveOpFeature::IsBought;
   const auto next = size_t(std::ranges::find_if_not(products, isBought) - products.begin());
+  // Once nothing more can be earned, what the rest doesn't pay for is over, and all that waits behind it.
+  const bool canEarn = m_phase->phaseId() == LiveOpPhaseId::Running;
+  const auto isOver = [&](size_t wanted) {
+    for (size_t i = 0; i < products.size() && !canEarn; ++i) {
+      const bool isBefore =
+          isInOrder ? i < wanted : products[wanted].isReplacement && !products[i].isReplacement;
+      const bool isNeeded = i == wanted || isBefore;
+      if (isNeeded && !isBought(products[i]) && !products[i].product->CanAfford()) return true;
+    }
+    return false;
+  };
   const size_t row = size_t(std::max(m_rowSize, 1));
   for (size_t i = 0; i < products.size(); ++i) {
     // Every other row runs back.
@@ -322,6 +333,8 @@ void LiveOpsRunningPopup_ItemShop::UpdateProducts(const ShopGoalListLiveOpFeatur
                                                : "ui-popup-liveops-arcade-shop-tooltips-pendingdecorations");
     if (state == ShopPrizeState::Ready && !products[i].product->CanAfford())
       hint = Loc::GetTranslationById("ui-popup-liveops-arcade-shop-tooltips-notenoughtickets");
+    if (state != ShopPrizeState::Purchased && isOver(i))
+      hint = Loc::GetTranslationById("ui-popup-liveops-arcade-shop-tooltips-unlockedinnextevent");
     if (i == next && isInOrder && m_next.get() != prize) {
       m_next = prize;
       m_hasToScroll = true;
