@@ -19,7 +19,20 @@ namespace mirrowen {
 
 COMPONENT_TYPE(TipJarDisplay,
                Component,
-               (m_amount, m_fill, m_timer, m_lockedText, m_offer, m_beside, m_empty, m_some, m_most, m_full))
+               (m_amount,
+                m_fill,
+                m_timer,
+                m_lockedText,
+                m_offer,
+                m_beside,
+                m_empty,
+                m_some,
+                m_most,
+                m_full,
+                m_someThreshold,
+                m_mostThreshold,
+                m_fullThreshold),
+               (OnInfoButton))
 COMPONENT_TYPE(TipJarMilestone, Component, (m_goal, m_reached))
 COMPONENT_TYPE(TipJarProgressBar, Component, (m_count, m_milestone, m_finalMilestone))
 COMPONENT_TYPE(TipJarEntrypoint, AbstractEntrypointItem, (m_display), (OnEntryPointButton))
@@ -71,13 +84,17 @@ void TipJarDisplay::RefreshVisuals() {
 }
 
 void TipJarDisplay::showFill(float fill) {
-  const Weak<SceneObject>& look = fill >= 1       ? m_full
-                                  : fill >= 0.75f ? m_most
-                                  : fill >= 0.5f  ? m_some
-                                                  : m_empty;
+  const Weak<SceneObject>& look = fill >= m_fullThreshold   ? m_full
+                                  : fill >= m_mostThreshold ? m_most
+                                  : fill >= m_someThreshold ? m_some
+                                                            : m_empty;
   for (const Weak<SceneObject>& each : {m_empty, m_some, m_most, m_full}) {
     if (each) each->setActive(each == look);
   }
+}
+
+void TipJarDisplay::OnInfoButton() {
+  if (TipJarManager* jar = tipJar()) jar->ShowTipJarBuyPopup();
 }
 
 void TipJarProgressBar::onEnabled() {

@@ -27,7 +27,11 @@ class TipJarDisplay final : public Component {
   Weak<SceneObject> m_beside;
   // One of them is seen: hardly anything in it, half of what fits, nearly all, all.
   Weak<SceneObject> m_empty, m_some, m_most, m_full;
+  // The fill from which each of them is.
+  float m_someThreshold = 0.5f, m_mostThreshold = 0.75f, m_fullThreshold = 1;
 
+  // Of a template's button, where the jar is one of several offers: leads to its own popup.
+  void OnInfoButton();
   void RefreshVisuals();
   TimeSpan GetTimeLeft() const;
 

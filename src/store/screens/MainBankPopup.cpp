@@ -10,6 +10,7 @@
 #include "foundation/Injection.h"
 #include "save/records/player/MonetisationRegistryRecords.h"
 #include "services/AnalyticsEvents.h"
+#include "store/IBank.h"
 #include "store/StorePlacementId.h"
 #include "store/framework/StoreManager.h"
 #include "store/framework/StorePlacement.h"
@@ -22,6 +23,7 @@
 namespace mirrowen {
 
 SCREEN_TYPE(MainBankPopup, DefaultSoundsPopupBase, (m_page, m_scrollView, m_sections))
+COMPONENT_TYPE(ShowBankButtonBehaviour, Component, (m_section), (OnShowMainBankPopupClicked))
 
 // Everything for sale that the player finds there, each once.
 static std::vector<std::string> productsIn(const SceneObject& shop) {
@@ -92,6 +94,10 @@ void MainBankPopup::scrollToTarget() {
   const float to = scrollPositionOf(*m_scrollView, section->object()).y;
   tweenMember(world(), content, content.m_anchoredPosition.y, to, AutoScrollTarget::Time)
       ->ease(AutoScrollTarget::Easing);
+}
+
+void ShowBankButtonBehaviour::OnShowMainBankPopupClicked() {
+  if (auto* bank = Injection::Get<IBank>()) bank->ShowBank(m_section);
 }
 
 }  // namespace mirrowen

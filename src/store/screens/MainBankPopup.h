@@ -36,4 +36,15 @@ class MainBankPopup final : public DefaultSoundsPopupBase {
   float m_heightBefore = -1;
 };
 
+// Makes any button open the shop.
+class ShowBankButtonBehaviour final : public Component {
+ public:
+  static const ComponentType Type;
+
+  std::string m_section;  // which the shop then shows; empty for its beginning
+
+  // Of the template's button.
+  void OnShowMainBankPopupClicked();
+};
+
 }  // namespace mirrowen
