@@ -1,7 +1,5 @@
 #include "board/rules/BoosterActivation.h"
 
-#include <algorithm>
-
 #include "board/GameEntityDtoUtil.h"
 #include "board/GameEvents.h"
 #include "board/RandomNumberGenerators.h"
@@ -23,6 +21,7 @@
 #include "content/data/gameplay/GeneratorComponents.h"
 #include "content/data/gameplay/TriggerAndActivationComponents.h"
 #include "engine/entities/EntityRule.h"
+#include "foundation/Log.h"
 #include "services/Analytics.h"
 
 namespace mirrowen {
@@ -192,8 +191,11 @@ Ref<System> ActivationLimitMergeSystem(Contexts& contexts) {
     int32_t uses = 0;
     for (const GameEntity* item : merged) uses += usesOf(*item);
     if (uses < 1) return;
-    if (const auto* limit = result.find<ActivationLimitComponent>()) {
-      uses = std::min(uses, limit->maxActivations() - 1);
+    const auto* limit = result.find<ActivationLimitComponent>();
+    if (limit && uses >= limit->maxActivations()) {
+      Log::Warning(
+          "Had to clamp the ActivationCountComponent because the sum activation count is > activationlimit!");
+      uses = limit->maxActivations() - 1;
     }
     result.set<ActivationCountComponent>(uses);
   });

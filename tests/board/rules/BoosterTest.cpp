@@ -4,11 +4,13 @@
 #include "board/rules/BoosterTargeting.h"
 #include "content/data/gameplay/GeneratorComponents.h"
 #include "content/data/gameplay/ItemBasicComponents.h"
+#include "content/data/gameplay/TriggerAndActivationComponents.h"
 #include "content/data/tutorials/TutorialBoardCommands.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "meta/tutorials/TutorialProcessors.h"
 #include "meta/tutorials/TutorialState.h"
 #include "support/BoardGame.h"
+#include "support/ConsoleRecorder.h"
 
 namespace mirrowen {
 namespace {
@@ -195,6 +197,26 @@ TEST_F(BoosterTest, MergedBoostersKeepTheirUses) {
   drop(first, {1, 1});
   frame(3);
   EXPECT_EQ(contexts->game().GetEntities().front()->get<ActivationCountComponent>().count, 3);
+}
+
+TEST_F(BoosterTest, AMergedBoosterHasAUseLeft) {
+  const auto limit = make<ActivationLimitComponent::Definition>();
+  limit->m_maxActivations = 3;
+  definition("sunflower")->m_components.push_back(limit);
+  for (const int32_t uses : {2, 3}) {
+    ConsoleRecorder console;
+    GameEntity& first = put("rose", {0, 2});
+    first.set<ActivationCountComponent>(uses);
+    put("rose", {1, 2});
+    frame();
+    drop(first, {1, 2});
+    frame(3);
+    EXPECT_EQ(handler->grid()->GetEntity({1, 2})->get<ActivationCountComponent>().count, 2);
+    const bool isTold = std::ranges::any_of(
+        console.messages, [](const std::string& text) { return text.starts_with("Had to clamp"); });
+    EXPECT_EQ(isTold, uses == 3);
+    contexts->game().DestroyAllEntities();
+  }
 }
 
 }  // namespace
