@@ -277,7 +277,10 @@ void ImpulseClip::clipStarted() {
     if (from.empty()) std::ranges::transform(group.items, std::back_inserter(from), placeOf);
     const Vector2 centre = std::accumulate(from.begin(), from.end(), Vector2()) * (1 / float(from.size()));
     for (const EntityItemData& item : group.items) {
-      if (!item.viewEntity || !item.entity || item.entity->has<IgnoreImpulseComponent>()) continue;
+      if (!item.viewEntity || !item.entity || item.entity->has<IgnoreImpulseComponent>() ||
+          item.viewEntity->has<IgnoreImpulseComponent>()) {
+        continue;
+      }
       const Vector2 way = placeOf(item) - centre;
       const float distance = std::hypot(way.x, way.y);
       if (distance < 0.01f) continue;

@@ -12,6 +12,7 @@
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/gameplay/ItemBasicComponents.h"
+#include "content/data/gameplay/ViewAndSequenceComponents.h"
 #include "support/OpenBoard.h"
 
 namespace mirrowen {
@@ -64,6 +65,24 @@ TEST_F(BoardViewTest, WhatAMergeMadeCanBeDraggedOnWhileItsPurseAndItsBubbleStill
   ASSERT_EQ(rose->definition()->id(), "rose");
   drag(other, free);
   EXPECT_EQ(at(free), rose);
+}
+
+TEST_F(BoardViewTest, AMergePushesItsNeighboursUnlessTheyOrTheirViewsAreFirm) {
+  constexpr Vector2Int cells[] = {{5, 4}, {4, 5}, {4, 3}};
+  const GameEntityDefinition& rose = *CMS::gameplay()->m_gameEntities->GetById("rose");
+  for (const Vector2Int cell : cells) SpawnSolver::SpawnGameEntityDefinition(cell, rose);
+  frame(10);
+  at(cells[1])->add<IgnoreImpulseComponent>();
+  EntityViewUtility::GetView(*at(cells[2]))->add<IgnoreImpulseComponent>();
+  drag(seedling, otherSeedling);
+  std::set<int32_t> pushed;
+  for (int i = 0; i < 60; ++i) {
+    frame();
+    for (const Vector2Int cell : cells) {
+      if (EntityViewUtility::GetView(*at(cell))->has<ViewSpringComponent>()) pushed.insert(cell.y);
+    }
+  }
+  EXPECT_EQ(pushed, std::set<int32_t>{4});
 }
 
 // What it eats and how it goes are one show: two let it vanish, come back and vanish again.

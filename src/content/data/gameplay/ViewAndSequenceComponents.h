@@ -83,8 +83,7 @@ class ViewPortalComponent : public DefinedComponent<ViewPortalComponent> {
   Override<&Definition::m_scaleShrink> scaleShrink{*this};
 };
 
-// Nothing reads the two below.
-
+// Nothing reads it.
 class CullingComponent : public DefinedComponent<CullingComponent> {
  public:
   class Definition : public AbstractComponentDefinition {
@@ -96,6 +95,7 @@ class CullingComponent : public DefinedComponent<CullingComponent> {
   Override<&Definition::m_layerName> layerName{*this};
 };
 
+// The item stays where it is when a merge beside it pushes others away.
 class IgnoreImpulseComponent : public DefinedComponent<IgnoreImpulseComponent> {
  public:
   class Definition : public AbstractComponentDefinition {
