@@ -22,6 +22,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/audio/Audio.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "ui/effects/FlyTargets.h"
 #include "ui/highlight/BaseHighlight.h"
 #include "ui/highlight/MoravelUIHighlightController.h"
@@ -327,8 +328,12 @@ void EffectClip::clipStarted() {
 }
 
 void NestedClip::clipStarted() {
+  if (!m_sequenceTemplate) return;
   auto* parent = object().findAbove<SimpleSequenceDirector>();
-  if (!parent || !m_sequenceTemplate) return;
+  if (!parent) {
+    return Log::Error("Cannot run a NestedClip from SceneObject=" + object().name +
+                      " as it's impossible to find a SimpleSequenceDirector in parent.");
+  }
   if (!m_selector) return play(*parent, nullptr, 0, 1);
   const bool byPriority = m_useGroupPriorityForDelay && m_selector->ProvidesPrioritisedResult();
   float number = 0, before = 0;
