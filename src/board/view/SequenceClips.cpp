@@ -40,7 +40,7 @@ COMPONENT_TYPE(AbstractSelectorClip, TimelineClip, (m_selector))
 COMPONENT_TYPE(AbstractMotionClip, AbstractSelectorClip, (m_ease, m_curve))
 COMPONENT_TYPE(TransformMoveClip,
                AbstractMotionClip,
-               (m_start, m_end, m_arcSize, m_arc, m_forceEndPositionUpdates))
+               (m_start, m_end, m_arcSize, m_arcScaled, m_arc, m_arcSideways, m_forceEndPositionUpdates))
 COMPONENT_TYPE(TransformArrangeClip,
                AbstractMotionClip,
                (m_start, m_origin, m_radius, m_angleOffset, m_calculateAngle, m_randomiseAngle))
@@ -51,7 +51,7 @@ COMPONENT_TYPE(ScaleClip, AbstractMotionClip, (m_startScale, m_endScale))
 COMPONENT_TYPE(TurnClip, AbstractMotionClip, (m_startAngle, m_endAngle))
 COMPONENT_TYPE(ActivationClip, AbstractSelectorClip, (m_active))
 COMPONENT_TYPE(AnimatorParameterClip, AbstractSelectorClip, (m_parameterName, m_value))
-COMPONENT_TYPE(ImpulseClip, AbstractSelectorClip, (m_strength))
+COMPONENT_TYPE(ImpulseClip, AbstractSelectorClip, (m_strength, m_impulseTreshold))
 COMPONENT_TYPE(ItemSoundClip, AbstractSelectorClip, (m_sound))
 COMPONENT_TYPE(DepthClip, AbstractSelectorClip, ())
 COMPONENT_TYPE(HighlightObjectClip, AbstractSelectorClip, ())
@@ -156,16 +156,20 @@ void TransformMoveClip::clipStarted() {
   }
 }
 
+static float distance(Vector3 a, Vector3 b) { return std::hypot(a.x - b.x, a.y - b.y); }
+
 void TransformMoveClip::clipUpdated() {
   const float part = along(progress());
-  const Vector3 rise{0, m_arcSize * (m_arc.empty() ? 4 * part * (1 - part) : valueAt(m_arc, part)), 0};
+  const float rise = m_arcSize * (m_arc.empty() ? 4 * part * (1 - part) : valueAt(m_arc, part));
   for (MoveData& moving : m_items) {
     if (m_forceEndPositionUpdates) moving.end = m_end.Evaluate(moving.item);
-    placeAt(moving.item, moving.start + (moving.end - moving.start) * part + rise);
+    const Vector3 way = moving.end - moving.start;
+    const float length = distance(moving.start, moving.end);
+    Vector3 side{0, 1, 0};
+    if (m_arcSideways) side = length > 0 ? Vector3{-way.y, way.x, 0} * (1 / length) : Vector3();
+    placeAt(moving.item, moving.start + way * part + side * (m_arcScaled ? rise * length : rise));
   }
 }
-
-static float distance(Vector3 a, Vector3 b) { return std::hypot(a.x - b.x, a.y - b.y); }
 
 float TransformArrangeClip::firstAngle(Vector3 centre) {
   constexpr float degrees = 180 / std::numbers::pi_v<float>;
@@ -248,7 +252,7 @@ void AnimatorParameterClip::clipStarted() {
     const auto* shown = item.sceneObject();
     if (!shown) continue;
     for (Animator* animator : shown->object().findAllBelow<Animator>())
-      animator->setFloat(m_parameterName, float(m_value));
+      animator->setFloat(m_parameterName, m_value);
   }
 }
 
@@ -288,8 +292,8 @@ void ImpulseClip::clipStarted() {
       ViewSpringComponent push;
       if (const auto* before = item.viewEntity->find<ViewSpringComponent>()) push = *before;
       push.target = way * (m_strength / distance);
-      push.seconds = (m_to - m_from) * 0.1f;
-      push.homeSeconds = (m_to - m_from) * 0.3f;
+      push.seconds = (m_to - m_from) * m_impulseTreshold;
+      push.homeSeconds = (m_to - m_from) * (1 - m_impulseTreshold) / 3;
       item.viewEntity->set<ViewSpringComponent>(push);
     }
   }

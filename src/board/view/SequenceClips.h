@@ -65,9 +65,12 @@ class TransformMoveClip final : public AbstractMotionClip {
   TransformMoveClip() : AbstractMotionClip(Ease::InOutSine) {}
 
   TransformClipPositionData m_start, m_end;
-  // How high the bow rises, in cells. A curve gives it another shape.
+  // How high the bow rises: in cells, or in parts of the way if it is scaled. A curve gives it another shape.
   float m_arcSize = 0;
+  bool m_arcScaled = false;
   Keys m_arc;
+  // It bends to the left of the way, so that who goes straight up has one, too.
+  bool m_arcSideways = false;
   // Follows an end that moves.
   bool m_forceEndPositionUpdates = false;
 
@@ -169,7 +172,7 @@ class AnimatorParameterClip final : public AbstractSelectorClip {
   static const ComponentType Type;
 
   std::string m_parameterName;
-  int32_t m_value = 1;
+  float m_value = 1;
 
  protected:
   void clipStarted() override;
@@ -193,7 +196,8 @@ class ImpulseClip final : public AbstractSelectorClip {
  public:
   static const ComponentType Type;
 
-  float m_strength = 0.1f;  // in cells
+  float m_strength = 0.1f;         // in cells
+  float m_impulseTreshold = 0.1f;  // the part of its time that the push takes; the rest is for the way home
 
  protected:
   void clipStarted() override;
