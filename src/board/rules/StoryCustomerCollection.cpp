@@ -27,6 +27,8 @@
 #include "engine/canvas/Stage.h"
 #include "engine/entities/EntityRule.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
+#include "save/records/board/BoardItemSaveRecords.h"
 
 namespace mirrowen {
 namespace {
@@ -74,9 +76,15 @@ void RetireSolver::RetireItemsInStorageForOrder(const std::string& orderId) {
   if (!board || orderId.empty()) return;
   bool hasChanged = false;
   for (InventorySlot* slot : board->inventory()->GetAllInventorySlots()) {
-    const GameEntityDefinition* item =
-        GameEntityDtoUtil::FindGameEntityDefinition(slot->m_storedEntity.get());
-    const auto* retire = item ? item->GetComponentDefinition<RetireComponent::Definition>() : nullptr;
+    const GameEntityDto* stored = slot->m_storedEntity.get();
+    if (!stored) continue;
+    const GameEntityDefinition* item = GameEntityDtoUtil::FindGameEntityDefinition(stored);
+    if (!item) {
+      Log::Error("Could not find Game Entity Definition for " +
+                 (stored->m_identifier ? stored->m_identifier->ToString() : "") + "! May have been renamed.");
+      continue;
+    }
+    const auto* retire = item->GetComponentDefinition<RetireComponent::Definition>();
     if (!retire || retire->m_order.rowId() != orderId) continue;
     const GameEntityDefinition* replacement = retire->m_replacementEntity.value();
     slot->m_storedEntity = replacement ? GameEntityDtoUtil::CreateGameEntityDto(*replacement) : nullptr;
