@@ -141,13 +141,18 @@ EntityCleanupSolver::EntityCleanupSolver(Contexts& contexts)
     : m_entitiesOnBoard(
           contexts.game().GetGroup(GameMatcher().AllOf<IdComponent>().NoneOf<DeadComponent>())) {}
 
-Items EntityCleanupSolver::cleanup(IBoardManager& board,
-                                   const DataFilter& dataFilter,
-                                   const BoardFilter& boardFilter) const {
+Items EntityCleanupSolver::CleanupEntities(IBoardManager& board,
+                                           const DataFilter& dataFilter,
+                                           const BoardFilter& boardFilter,
+                                           RunFlags places) const {
+  const auto has = [places](RunFlags place) { return (int32_t(places) & int32_t(place)) != 0; };
   Items removed;
-  takeFromBoard(board.grid(), removed, dataFilter);
-  takeFromQueue(board.itemQueue(), removed, dataFilter);
-  takeFromStorage(board.inventory(), removed, dataFilter);
+  if (dataFilter) {
+    if (has(RunFlags::ModelBoard)) takeFromBoard(board.grid(), removed, dataFilter);
+    if (has(RunFlags::ModelRewardQueue)) takeFromQueue(board.itemQueue(), removed, dataFilter);
+    if (has(RunFlags::ModelInventory)) takeFromStorage(board.inventory(), removed, dataFilter);
+  }
+  if (!boardFilter || !has(RunFlags::RuntimeBoard)) return removed;
   const auto* handler = Injection::Get<IGridHandler>();
   const IBoardManager* shown = handler ? handler->boardManager() : nullptr;
   if (!shown || shown->boardId() != board.boardId()) return removed;
@@ -159,7 +164,7 @@ Items EntityCleanupSolver::cleanup(IBoardManager& board,
 
 Items EntityCleanupSolver::CleanupLiveOpEntities(IBoardManager& board, const ILiveOpEvent& event) const {
   const auto isOfEvent = [&event](const auto& item) { return findEvent(item).event == &event; };
-  return cleanup(board, isOfEvent, isOfEvent);
+  return CleanupEntities(board, isOfEvent, isOfEvent);
 }
 
 Items EntityCleanupSolver::CleanupEndedLiveOps(IBoardManager& board) const {
@@ -167,12 +172,12 @@ Items EntityCleanupSolver::CleanupEndedLiveOps(IBoardManager& board) const {
     const EventOfItem found = findEvent(item);
     return found.belongsToOne && !found.event;
   };
-  return cleanup(board, isLeftOver, isLeftOver);
+  return CleanupEntities(board, isLeftOver, isLeftOver);
 }
 
 Items EntityCleanupSolver::CleanupRewardEntities(IBoardManager& board) const {
   const Cells blocked = board.grid() ? findBlockedCells(board.grid()->GetEntityDto()) : Cells();
-  return cleanup(
+  return CleanupEntities(
       board,
       [&blocked](const GameEntityDto& item) {
         Vector2Int cell;

@@ -19,9 +19,25 @@ class EntityCleanupSolver final : public Object {
  public:
   static constexpr InjectionContext Context = InjectionContext::Gameplay;
   using RemovedItems = std::vector<Ref<GameEntityDto>>;
+  using DataFilter = std::function<bool(const GameEntityDto&)>;
+  using BoardFilter = std::function<bool(const GameEntity&)>;
+  // Where it looks.
+  enum class RunFlags : int32_t {
+    ModelBoard = 2,
+    ModelRewardQueue = 4,
+    ModelInventory = 8,
+    RuntimeBoard = 16,  // what lives on the board, if that is on the screen
+    AllModel = 14,
+    All = 30,
+  };
 
   explicit EntityCleanupSolver(Contexts& contexts);
 
+  // What the filters take: one judges what is saved, the other what lives. An empty one takes nothing.
+  RemovedItems CleanupEntities(IBoardManager& board,
+                               const DataFilter& dataFilter,
+                               const BoardFilter& boardFilter,
+                               RunFlags places = RunFlags::All) const;
   // What belongs to this run of the event.
   RemovedItems CleanupLiveOpEntities(IBoardManager& board, const ILiveOpEvent& event) const;
   // What belongs to events that don't run any more.
@@ -30,12 +46,6 @@ class EntityCleanupSolver final : public Object {
   RemovedItems CleanupRewardEntities(IBoardManager& board) const;
 
  private:
-  using DataFilter = std::function<bool(const GameEntityDto&)>;
-  using BoardFilter = std::function<bool(const GameEntity&)>;
-  RemovedItems cleanup(IBoardManager& board,
-                       const DataFilter& dataFilter,
-                       const BoardFilter& boardFilter) const;
-
   const Group<GameEntity>& m_entitiesOnBoard;
 };
 

@@ -7,6 +7,7 @@
 #include "board/rules/EntityCleanupSolver.h"
 #include "content/data/gameplay/BoardBehaviourComponents.h"
 #include "save/records/board/BoardItemSaveRecords.h"
+#include "save/records/board/BoardPartSaveRecords.h"
 #include "support/BoardGame.h"
 #include "support/FakeLiveOps.h"
 
@@ -70,6 +71,37 @@ TEST_F(LiveOpItemsTest, GoWithTheirEventFromEverywhere) {
   EXPECT_EQ(at({1, 1}) + at({2, 1}), "peach");
   EXPECT_FALSE(board->inventory()->GetStandardSlots()[0]->m_storedEntity);
   EXPECT_EQ(queued(), std::vector<size_t>{1}) << "the peach was won together with others, and stays";
+}
+
+TEST_F(LiveOpItemsTest, LeaveTheSaveAsWell) {
+  queue({saved("yarn"), saved("peach")});
+  EXPECT_EQ(cleanup->CleanupLiveOpEntities(*board, *liveOps->event).size(), 1u);
+  const auto& kept = board->model()->itemQueue().GetQueuedItems();
+  ASSERT_EQ(kept.size(), 1u);
+  EXPECT_EQ(dynamic_cast<const GameplayGameEntityItemQueueDto&>(*kept[0]).m_entities.size(), 1u);
+}
+
+TEST_F(LiveOpItemsTest, ACleanUpLooksOnlyWhereItIsTold) {
+  using enum EntityCleanupSolver::RunFlags;
+  InventorySlot& slot = *board->inventory()->GetStandardSlots()[0];
+  slot.m_storedEntity = saved("peach");
+  queue({saved("peach")});
+  put("peach", {1, 1});
+  frame();
+  const auto all = [](const auto&) { return true; };
+  EXPECT_TRUE(cleanup->CleanupEntities(*board, {}, all, AllModel).empty());
+  EXPECT_EQ(cleanup->CleanupEntities(*board, all, all, ModelInventory).size(), 1u);
+  EXPECT_FALSE(slot.m_storedEntity);
+  frame(3);
+  EXPECT_EQ(at({1, 1}), "peach");
+  EXPECT_EQ(cleanup->CleanupEntities(*board, all, {}).size(), 2u)
+      << "what waits, and what was saved of the board";
+  EXPECT_TRUE(queued().empty());
+  frame(3);
+  EXPECT_EQ(at({1, 1}), "peach");
+  cleanup->CleanupEntities(*board, all, all, RuntimeBoard);
+  frame(3);
+  EXPECT_EQ(at({1, 1}), "");
 }
 
 TEST_F(LiveOpItemsTest, OfAnEarlierRunGoWhileTheNextOneIsOn) {
