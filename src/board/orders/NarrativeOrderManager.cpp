@@ -32,6 +32,9 @@ PredefinedNarrativeGameplayOrder* NarrativeOrderManager::GetPendingOrderByDefini
 }
 
 void NarrativeOrderManager::RemovePendingOrder(GameplayOrder& order) {
+  if (!dynamic_cast<const PredefinedNarrativeGameplayOrder*>(&order)) {
+    return Log::Error("Not a narrative order");
+  }
   const size_t removed =
       std::erase_if(m_pendingNarrativeOrders, [&](const auto& pending) { return pending.get() == &order; });
   if (removed > 0) tellMeta(PendingOrdersChangedEvent(m_parent));
@@ -69,23 +72,39 @@ void NarrativeOrderManager::CheckForNewNarrativeOrders() {
 // ---- What is remembered
 
 bool NarrativeOrderManager::IsIdentifiedOrderStarted(const std::string& id) const {
+  if (id.empty()) {
+    Log::Error("Trying to check if a null identified order is started!");
+    return false;
+  }
   return contains(m_startedOrders, id) || IsIdentifiedOrderCompleted(id);
 }
 
 bool NarrativeOrderManager::IsIdentifiedOrderCompleted(const std::string& id) const {
+  if (id.empty()) {
+    Log::Error("Trying to check if a null identified order is completed!");
+    return false;
+  }
   return contains(m_completedOrders, id);
 }
 
 void NarrativeOrderManager::StartOrder(const std::string& id) {
-  if (!id.empty() && !IsIdentifiedOrderStarted(id)) m_startedOrders.push_back(id);
+  if (id.empty()) return;
+  if (IsIdentifiedOrderStarted(id)) {
+    return Log::Error("Cannot start order with id=" + id + " as it was already started or completed.");
+  }
+  m_startedOrders.push_back(id);
 }
 
 void NarrativeOrderManager::OnCompleteOrder(GameplayOrder& order) {
   const auto* predefined = dynamic_cast<const PredefinedGameplayOrder*>(&order);
   if (!predefined || predefined->identifier().empty()) return;
-  std::erase(m_startedOrders, predefined->identifier());
-  if (!IsIdentifiedOrderCompleted(predefined->identifier())) {
-    m_completedOrders.push_back(predefined->identifier());
+  const std::string& id = predefined->identifier();
+  if (std::erase(m_startedOrders, id) == 0)
+    Log::Error("Order with id = " + id + " is not tracked as started.");
+  if (IsIdentifiedOrderCompleted(id)) {
+    Log::Error("Order with id = " + id + " is already marked as complete.");
+  } else {
+    m_completedOrders.push_back(id);
   }
   CheckForNewNarrativeOrders();
 }

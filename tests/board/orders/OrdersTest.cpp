@@ -222,6 +222,24 @@ TEST_F(OrdersTest, AStoryCustomerWaitsUntilThereIsAPlace) {
                                       orders().narrativeOrderManager()->narrativeSlot()));
 }
 
+TEST_F(OrdersTest, WhatTheStoryRemembersIsAskedForByName) {
+  NarrativeOrderManager& story = *orders().narrativeOrderManager();
+  ConsoleRecorder console;
+  story.StartOrder("visit");
+  EXPECT_FALSE(story.IsIdentifiedOrderCompleted("visit"));
+  story.StartOrder("");
+  EXPECT_TRUE(console.errors.empty());
+  story.StartOrder("visit");
+  EXPECT_FALSE(story.IsIdentifiedOrderStarted("") || story.IsIdentifiedOrderCompleted(""));
+  story.RemovePendingOrder(*come()[0]);
+  EXPECT_EQ(
+      console.errors,
+      (std::vector<std::string>{"Cannot start order with id=visit as it was already started or completed.",
+                                "Trying to check if a null identified order is started!",
+                                "Trying to check if a null identified order is completed!",
+                                "Not a narrative order"}));
+}
+
 TEST_F(OrdersTest, WhoWaitsToBeCalledIsNotAtTheCounterMeanwhile) {
   levelUp(8);
   const auto waiting = [this] { return orders().narrativeOrderManager()->GetCurrentPendingOrders().at(0); };
