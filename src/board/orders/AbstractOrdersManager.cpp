@@ -241,7 +241,7 @@ CustomerOrderDefinition* AbstractOrdersManager::GetNextPredefinedOrder() {
   return nullptr;
 }
 
-bool AbstractOrdersManager::startPredefinedOrder(PredefinedGameplayOrder& order, GameplayOrderSlot& slot) {
+bool AbstractOrdersManager::startPredefinedOrder(PredefinedGameplayOrder& order) {
   if (!order.identifier().empty() && m_narrativeOrderManager->IsIdentifiedOrderStarted(order.identifier())) {
     Log::Error("Trying to start a identified order that has already been started / completed. Id =" +
                order.identifier());
@@ -249,10 +249,10 @@ bool AbstractOrdersManager::startPredefinedOrder(PredefinedGameplayOrder& order,
   }
   if (auto* story = dynamic_cast<PredefinedNarrativeGameplayOrder*>(&order)) {
     auto& rewards = Injection::Need<RewardsManager>();
-    if (slot.hasOpenOrder() || !rewards.ApplyReward(ApplyRewardData(story->GetStartItems(),
-                                                                    RewardContext::Customer(),
-                                                                    RewardReason("NarrativeOrderStart"),
-                                                                    story->identifier()))) {
+    if (!rewards.ApplyReward(ApplyRewardData(story->GetStartItems(),
+                                             RewardContext::Customer(),
+                                             RewardReason("NarrativeOrderStart"),
+                                             story->identifier()))) {
       return false;
     }
     story->isPending = false;
@@ -288,9 +288,17 @@ void AbstractOrdersManager::chooseCustomers(GameplayOrder& order, const IOrderDa
 }
 
 bool AbstractOrdersManager::AddActiveOrder(const Ref<GameplayOrder>& order, GameplayOrderSlot& slot) {
+  if (slot.hasOpenOrder()) {
+    Log::Error("Trying to start an order in a slot that already has an order.");
+    return false;
+  }
+  if (slot.isCoolingDown() && dynamic_cast<const ProceduralGameplayOrder*>(order.get())) {
+    Log::Error("Trying to start an order in a slot with active cooldown.");
+    return false;
+  }
   const MomentScope moment("AddActiveOrder", order->orderId + " " + slot.id());
   auto* predefined = dynamic_cast<PredefinedGameplayOrder*>(order.get());
-  if (predefined && !startPredefinedOrder(*predefined, slot)) return false;
+  if (predefined && !startPredefinedOrder(*predefined)) return false;
   if (const IOrderDataProvider* data = dataProvider()) chooseCustomers(*order, *data);
   place(order, slot);
   onNewRewardContainersAdded.raise({order.get()});

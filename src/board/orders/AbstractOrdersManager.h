@@ -124,7 +124,7 @@ class AbstractOrdersManager : public AbstractBoardManagerComponent,
   Ref<GameplayOrder> createPredefinedOrder(const PredefinedGameplayOrderDto& dto) const;
   Ref<GameplayOrder> createProceduralOrder(const ProceduralGameplayOrderDto& dto) const;
   void startLevel();
-  bool startPredefinedOrder(PredefinedGameplayOrder& order, GameplayOrderSlot& slot);
+  bool startPredefinedOrder(PredefinedGameplayOrder& order);
   void place(const Ref<GameplayOrder>& order, GameplayOrderSlot& slot);
   // Somebody who neither is here, nor waits to come, nor has just left, if there are enough. Null for nobody.
   CoreCustomerDefinition* findCustomer(const GameplayOrder& order, const IOrderDataProvider& data) const;

@@ -68,9 +68,12 @@ TEST_F(LegacyOrdersTest, ASlotPausesAfterItsOrder) {
   GameplayOrderSlot& pausing = *orders().GetSlotById("OrderSlot3");
   EXPECT_EQ(pausing.id(), "mediumValue1");
   ASSERT_TRUE(pausing.hasOpenOrder());
+  const auto early = make<ProceduralGameplayOrder>(std::vector{definition("kite")}, CurrencyId::Coins, 5);
+  EXPECT_FALSE(orders().AddActiveOrder(early, pausing)) << "somebody sits there";
   EXPECT_TRUE(orders().CompleteOrder(*pausing.order()));
   orders().solver().Evaluate();
   EXPECT_FALSE(pausing.hasOpenOrder());
+  EXPECT_FALSE(orders().AddActiveOrder(early, pausing));
   pass(TimeSpan::fromMinutes(6));
   orders().solver().Evaluate();
   EXPECT_TRUE(pausing.hasOpenOrder());
