@@ -31,6 +31,7 @@
 #include "liveops/LiveOpExtensionMethods.h"
 #include "services/Analytics.h"
 #include "services/MomentScope.h"
+#include "state/features/FeatureModel.h"
 
 namespace mirrowen {
 
@@ -404,8 +405,20 @@ void AbstractOrdersManager::loadOrders(OrdersModel& model) {
   for (ISubOrderManager* manager : subManagers()) manager->OnLoadModel(model);
   loadCooldowns(model);
   for (const Ref<GameplayOrderDto>& dto : model.GetActiveOrders()) {
-    GameplayOrderSlot* slot = dto ? GetSlotById(dto->m_slotId) : nullptr;
-    if (!slot || slot->order()) continue;
+    if (!dto) continue;
+    GameplayOrderSlot* slot = GetSlotById(dto->m_slotId);
+    if (!slot) {
+      // Timed customers have none while they are switched off.
+      if (!dynamic_cast<const TimedProceduralGameplayOrderDto*>(dto.get()) ||
+          FeatureModel::IsFeatureActive(GameFeature::TimedCustomers_Feature)) {
+        Log::Error("Slot with ID " + dto->m_slotId + " was not found skipping order loading");
+      }
+      continue;
+    }
+    if (slot->order()) {
+      Log::Error("Slot with ID " + dto->m_slotId + " already has a order assigned, can't load order.");
+      continue;
+    }
     if (const Ref<GameplayOrder> order = createOrder(*dto)) place(order, *slot);
   }
   load(model);
