@@ -9,6 +9,7 @@
 #include "board/orders/OrdersManager2.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/orders/OrderGenerationSettings.h"
+#include "content/data/orders/OrderSettings.h"
 #include "content/data/orders/OrderSlots.h"
 #include "debug/DebugOptions.h"
 #include "economy/TimersManager.h"
@@ -100,6 +101,8 @@ void writeTimedCustomers(DebugPage& page, const AbstractOrdersManager* customers
               [] { forTimedCustomers([](auto& customers) { customers.ResetTimedCustomerSchedules(); }); });
   ITimedOrderManager* timed = customers ? customers->timedOrderManager() : nullptr;
   if (!timed) return;
+  const auto* schedule = timed->currentTimedOrderSchedule();
+  page.show("Schedule", schedule ? schedule->m_scheduleId : "none");
   const MergePath* forced = timed->timedCustomerMergePathOverride.get();
   page.text("SelectTimedCustomerMergePath",
             forced ? forced->id() : "any",

@@ -20,6 +20,7 @@ class IOrderDataProvider;
 class ITimedOrderManager;
 class MergePath;
 class NarrativeOrderManager;
+class TimedProceduralOrderScheduleMappingItem;
 
 // Looks after one kind of customers, with a slot of their own.
 class ISubOrderManager : public Object {
@@ -138,6 +139,8 @@ class ITimedOrderManager : public ISubOrderManager {
  public:
   // Null before the first of them, and perhaps not enabled.
   virtual GameplayTimedProceduralOrderSlot* timedSlot() const = 0;
+  // By which they come now. Null before the first.
+  virtual TimedProceduralOrderScheduleMappingItem* currentTimedOrderSchedule() const = 0;
   virtual void TimeoutOrder(GameplayOrder& order) = 0;
   // What they pay on top.
   virtual std::vector<RewardModifierDefinition*> GetRewardModifiers() const = 0;

@@ -37,7 +37,7 @@ const std::vector<Ref<TimedProceduralOrderScheduleMappingItem>>& TimedOrderManag
   return none;
 }
 
-TimedProceduralOrderScheduleMappingItem* TimedOrderManager::currentSchedule() const {
+TimedProceduralOrderScheduleMappingItem* TimedOrderManager::currentTimedOrderSchedule() const {
   for (const Ref<Schedule>& schedule : schedules()) {
     if (schedule && schedule->m_scheduleId == m_timedOrdersProgress.m_scheduleId) return schedule.get();
   }
@@ -64,12 +64,12 @@ void TimedOrderManager::startNextSchedule() {
   m_timedOrdersProgress.m_scheduleCooldown.reset();
   Injection::Need<PlayerModel>().timedCustomerSchedulesModel.AddCompletedScheduleId(
       m_timedOrdersProgress.m_scheduleId);
-  const auto current = std::ranges::find(schedules(), currentSchedule(), &Ref<Schedule>::get);
+  const auto current = std::ranges::find(schedules(), currentTimedOrderSchedule(), &Ref<Schedule>::get);
   startSchedule(size_t(current - schedules().begin()) + 1);
 }
 
 void TimedOrderManager::moveOn(DateTime now) {
-  const Schedule* schedule = currentSchedule();
+  const Schedule* schedule = currentTimedOrderSchedule();
   if (!schedule || m_scheduleCooldown ||
       !FeatureModel::IsFeatureActive(GameFeature::TimedCustomers_Continue)) {
     return;
@@ -100,7 +100,7 @@ bool TimedOrderManager::isLegacy() const {
 // ---- The slot
 
 void TimedOrderManager::refreshSlot() {
-  const Schedule* schedule = currentSchedule();
+  const Schedule* schedule = currentTimedOrderSchedule();
   if (!schedule || schedule->m_timedSlotDefinitions.empty()) return;
   const auto last = int32_t(schedule->m_timedSlotDefinitions.size()) - 1;
   const Ref<TimedProceduralSlotMappingItem>& entry =
@@ -126,7 +126,7 @@ std::vector<RewardModifierDefinition*> TimedOrderManager::GetRewardModifiers() c
 void TimedOrderManager::OnLoadModel(OrdersModel& model) {
   m_timedOrdersProgress = *model.timedOrderScheduleProgress();
   if (!FeatureModel::IsFeatureActive(GameFeature::TimedCustomers_Feature)) return;
-  const Schedule* schedule = currentSchedule();
+  const Schedule* schedule = currentTimedOrderSchedule();
   if (!schedule) {
     startSchedule(0);
   } else if (m_timedOrdersProgress.m_definitionIndex >= int32_t(schedule->m_timedSlotDefinitions.size())) {
@@ -160,7 +160,7 @@ void TimedOrderManager::OnEvaluate() {
     if (order) watch(*order, time);
     return;
   }
-  if (!currentSchedule()) startSchedule(0);
+  if (!currentTimedOrderSchedule()) startSchedule(0);
   if (m_scheduleCooldown && m_scheduleCooldown->isOver(time)) startNextSchedule();
   refreshSlot();
   if (!m_timedOrderSlot) return;
@@ -174,12 +174,14 @@ void TimedOrderManager::OnEvaluate() {
 }
 
 void TimedOrderManager::bringCustomer(DateTime now) {
-  m_timedOrderSlot->isEnabled =
-      DataConditionalResolver::Instance().Resolve(currentSchedule()->m_conditions, ResolveLogic::All);
+  m_timedOrderSlot->isEnabled = DataConditionalResolver::Instance().Resolve(
+      currentTimedOrderSchedule()->m_conditions, ResolveLogic::All);
   const CustomerTimedProceduralOrderSlotDefinition& definition = *m_timedOrderSlot->timedDefinition;
   if (!canComeHere() || !m_timedOrderSlot->IsAvailable()) return;
+  if (IsMissingAssets(definition)) Log::Message("Timed Customer required feature package download.");
   if (!RequireAssets(definition)) return;
-  const auto items = GeneratorMergePathOrderSolver(*m_parent.boardManager()).FindProceduralOrder(definition);
+  GeneratorMergePathOrderSolver solver(*m_parent.boardManager());
+  const auto items = solver.FindProceduralOrder(definition);
   // On the market two customers are enough for one thing: he thinks again.
   const auto isWantedEnough = [this](const GameEntityDefinition* item) {
     return m_parent.GetAllOrdersForItem(*item).size() >= 2;
@@ -265,6 +267,11 @@ void TimedOrderManager::ResetTimedCustomerSchedules() {
   Injection::Need<PlayerModel>().timedCustomerSchedulesModel.ResetCompletedSchedules();
   m_scheduleCooldown.reset();
   startSchedule(0);
+  if (isLegacy()) {
+    for (const GameplayOrderSlot* slot : m_parent.GetAllSlots()) {
+      if (slot->cooldown) slot->cooldown->Stop();
+    }
+  }
   ResetTimedCustomerSlotCooldown();
 }
 

@@ -4,16 +4,17 @@
 
 namespace mirrowen {
 
-class TimedProceduralOrderScheduleMappingItem;
-
 // Customers who can't wait for ever. They come to a place of their own, one after the other and with pauses,
 // as the schedules of the board say: each has a list of customers that comes round a number of times, and
 // perhaps a long pause until the next schedule. After the last schedule, its last customer keeps coming.
 class TimedOrderManager final : public ITimedOrderManager {
  public:
+  using Schedule = TimedProceduralOrderScheduleMappingItem;
+
   explicit TimedOrderManager(AbstractOrdersManager& parent) : m_parent(parent) {}
 
   GameplayTimedProceduralOrderSlot* timedSlot() const override { return m_timedOrderSlot.get(); }
+  Schedule* currentTimedOrderSchedule() const override;
   // The customer gives up, and another one comes after the pause.
   void TimeoutOrder(GameplayOrder& order) override;
   std::vector<RewardModifierDefinition*> GetRewardModifiers() const override;
@@ -29,10 +30,7 @@ class TimedOrderManager final : public ITimedOrderManager {
   std::vector<GameplayOrderSlot*> GetSlots() const override;
 
  private:
-  using Schedule = TimedProceduralOrderScheduleMappingItem;
-
   const std::vector<Ref<Schedule>>& schedules() const;
-  Schedule* currentSchedule() const;
   // The first from that place on that the player hasn't been through; if there is none, all stays as it is.
   void startSchedule(size_t first);
   void startNextSchedule();

@@ -77,6 +77,11 @@ TEST_F(LegacyOrdersTest, ASlotPausesAfterItsOrder) {
   pass(TimeSpan::fromMinutes(6));
   orders().solver().Evaluate();
   EXPECT_TRUE(pausing.hasOpenOrder());
+
+  EXPECT_TRUE(orders().CompleteOrder(*pausing.order()));
+  orders().timedOrderManager()->ResetTimedCustomerSchedules();
+  orders().solver().Evaluate();
+  EXPECT_TRUE(pausing.hasOpenOrder()) << "testers begin anew with all of them";
 }
 
 TEST_F(LegacyOrdersTest, WhoIsCalledComesOnceAtATime) {
