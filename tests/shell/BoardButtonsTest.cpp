@@ -32,7 +32,11 @@
 #include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
+#include "content/data/orders/OrderSettings.h"
+#include "content/data/orders/OrderSlots.h"
 #include "content/data/shared/ContentDatabase.h"
+#include "content/data/store/MonetisationDatabase.h"
+#include "content/data/store/PresentationRuleDefinitions.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "content/data/tutorials/TutorialObjects.h"
 #include "debug/DebugOptions.h"
@@ -58,6 +62,7 @@
 #include "state/features/FeatureModel.h"
 #include "store/IBank.h"
 #include "store/StorePlacementId.h"
+#include "store/framework/StoreManager.h"
 #include "store/screens/BankSections.h"
 #include "store/screens/MonetisationPopupTracking.h"
 #include "support/Finger.h"
@@ -84,6 +89,11 @@ class BoardButtonsTest : public RunningGame {
     tellMeta(GameEvents::RequestPlayCore(id));
     frames(200);
   }
+  void openWorkshop() {
+    auto& boards = *Injection::Get<MultipleBoardsManager>();
+    if (!boards.GetBoard(workshop->boardId())) boards.CreateBoard(*workshop);
+    open(workshop->boardId());
+  }
   static BoardManager& board() { return *Injection::Get<MultipleBoardsManager>()->currentBoard(); }
   // On the cell above the bucket, which is free at first.
   static GameEntity& newItem(const GameEntityDefinition& definition) {
@@ -92,6 +102,9 @@ class BoardButtonsTest : public RunningGame {
     return item;
   }
   static CurrencyStat& gems() { return *Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Gems); }
+
+  const Ref<LoneBoardOwner> workshop =
+      make<LoneBoardOwner>(*CMS::gameplay()->m_boardDefinitions->GetById("toyWorkshop"));
 };
 
 TEST_F(BoardButtonsTest, WhoHasTooFewGemsForASlotIsLedToTheShop) {
@@ -220,11 +233,23 @@ TEST_F(BoardButtonsTest, TheLastSlotOpensForAllToSee) {
   EXPECT_FALSE(flow->isRunning());
 }
 
+TEST_F(BoardButtonsTest, NothingIsTakenOutOntoAnotherBoard) {
+  openWorkshop();
+  InventorySlot& slot =
+      *Injection::Get<MultipleBoardsManager>()->defaultBoardManager()->inventory()->GetStandardSlots()[0];
+  slot.m_storedEntity = GameEntityDtoUtil::CreateGameEntityDto("seedling");
+  const auto flow = InventoryPopup::MakeSlotUnlockFlow(BoardId::Default);
+  flow->Start();
+  frames(120);
+  ASSERT_TRUE(popup<InventoryPopup>());
+  auto* cell = popup<InventoryPopup>()->m_slotsContainer->findBelow<InventoryPopupItemController>();
+  ASSERT_EQ(&cell->definition(), &slot);
+  tap(cell->object());
+  EXPECT_TRUE(slot.m_storedEntity);
+}
+
 TEST_F(BoardButtonsTest, TheBellBringsACustomerForItsPrice) {
-  const auto owner = make<LoneBoardOwner>(*CMS::gameplay()->m_boardDefinitions->GetById("toyWorkshop"));
-  auto& boards = *Injection::Get<MultipleBoardsManager>();
-  if (!boards.GetBoard(owner->boardId())) boards.CreateBoard(*owner);
-  open(owner->boardId());
+  openWorkshop();
   CallACustomerManager& bell = *board().callACustomerManager();
   ASSERT_TRUE(bell.IsActive());
   gems().SetValue(1000, true);
@@ -276,6 +301,31 @@ TEST_F(BoardButtonsTest, WithTheCustomerInAHurryGoTheirGoods) {
   dynamic_cast<SettableClock&>(Injection::Need<Clock>()).advance(TimeSpan::fromHours(4));
   frames(120);
   EXPECT_FALSE(shop->GetSection("Bank-Section-Guest"));
+}
+
+// As on a board that goes with its event.
+TEST_F(BoardButtonsTest, WithTheBoardGoTheGoodsOfWhoeverIsThere) {
+  auto& boards = *Injection::Get<MultipleBoardsManager>();
+  const auto& market = dynamic_cast<const DefaultOrderSettings&>(*board().orders()->settings());
+  auto& toys = dynamic_cast<LegacyOrderSettings&>(*workshop->definition()->m_orderSettings.value());
+  toys.m_timedSlotSchedules = market.m_timedSlotSchedules;
+  auto& rule = *CMS::monetisation()->m_presentationRules->GetById("toyWorkshop");
+  toys.m_timedSlotSchedules.at(0)
+      ->m_timedSlotDefinitions.at(0)
+      ->m_slotDefinition.value()
+      ->m_storePresentationRules.emplace_back()
+      .setValue(&rule);
+  const auto isOnSale = [&rule] {
+    return Injection::Need<StoreManager>().PresentationRules.GetItem(rule.guid())->IsActive();
+  };
+  const auto order = make<TimedProceduralGameplayOrder>(
+      std::vector{CMS::gameplay()->m_gameEntities->GetById("kite")}, TimeUtil::now(), TimeSpan::fromHours(3));
+  BoardManager& left = *boards.CreateBoard(*workshop);
+  ASSERT_TRUE(left.orders()->AddActiveOrder(order, *left.orders()->timedOrderManager()->timedSlot()));
+  left.OnStoreInitialised();
+  EXPECT_TRUE(isOnSale());
+  boards.RemoveBoard(left);
+  EXPECT_FALSE(isOnSale());
 }
 
 TEST_F(BoardButtonsTest, AnOrderTakesFromTheStorageOnceThePlayerAgrees) {

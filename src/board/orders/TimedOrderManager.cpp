@@ -16,6 +16,7 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "meta/ITutorialManager.h"
+#include "save/gameplay/GameplayModel.h"
 #include "save/player/PlayerModel.h"
 #include "services/Analytics.h"
 #include "state/conditions/DataConditionalResolver.h"
@@ -212,6 +213,12 @@ void TimedOrderManager::presentOffers(bool wasHere) {
     // Who was here before the last start has switched on his then. The store can't tell: it isn't loaded yet.
     if (wasHere ? isOnlySwitchedOnByCode(*rule) : isNew) m_ownOffers.emplace_back(rule);
   }
+}
+
+// His board may end while he is there. Where only the game is built anew he stays, and his offers with him.
+void TimedOrderManager::OnDestroy() {
+  const GameplayBoardList& boards = Injection::Need<GameplayModel>().boards();
+  if (!boards.GetBoard(m_parent.boardManager()->boardId())) withdrawOffers();
 }
 
 void TimedOrderManager::withdrawOffers() {

@@ -24,6 +24,7 @@ class TimedOrderManager final : public ITimedOrderManager {
 
   void OnLoadModel(OrdersModel& model) override;
   void OnRegisterChange(OrdersModel& model, std::vector<Ref<GameplayOrderDto>>& activeOrders) override;
+  void OnDestroy() override;
   void OnEvaluate() override;
   void OnCompleteOrder(GameplayOrder& order) override;
   void OnStoreInitialised() override;
