@@ -9,6 +9,7 @@
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GeneratorComponents.h"
 #include "content/data/orders/OrderSlots.h"
+#include "engine/TimeText.h"
 #include "foundation/Injection.h"
 
 namespace mirrowen {
@@ -82,14 +83,34 @@ GeneratorMergePathOrderSolver::Items GeneratorMergePathOrderSolver::generateOrde
   return order;
 }
 
+template <class T>
+static std::string idsOf(const std::vector<T*>& rows) {
+  std::string ids;
+  for (const T* row : rows) ids += (ids.empty() ? "" : ", ") + row->id();
+  return "[" + ids + "]";
+}
+
 GeneratorMergePathOrderSolver::Items GeneratorMergePathOrderSolver::FindProceduralOrder(
-    const SlotDefinition& slot, const MergePath* pathToAvoid) const {
+    const SlotDefinition& slot, const MergePath* pathToAvoid) {
   if (m_generatedMergePaths.empty()) return {};
   std::vector<MergePath*> paths = m_generatedMergePaths;
   // New players have too few paths to avoid one, and some boards have but one.
   const bool isForNewPlayers = slot.id().find("ftue") != std::string::npos;
   if (paths.size() > 1 && (pathToAvoid || !isForNewPlayers))
     std::erase(paths, pathToAvoid ? pathToAvoid : mostWantedPath());
+  const auto generate = [&, choice = idsOf(paths)](const MergePath& path) {
+    const Items order = generateOrder(path, slot);
+    if (order.empty()) return order;
+    m_trace = "GENERATING ORDER FOR SLOT: " + slot.id() + ". MinSesh: " + std::to_string(slot.m_minSessions) +
+              ". MaxSesh: " + std::to_string(slot.m_maxSessions) +
+              ". EnergyPerSesh: " + std::to_string(slot.m_energyPerSession) +
+              ". Order Duration: " + toClockText(slot.m_orderDuration);
+    m_trace += "\nAVAILABLE MERGE PATHS FOR ORDER: " + choice;
+    m_trace += "\nLEVEL1TOTALPERSESSION FOR CHOSEN PATH: " + std::to_string(itemsPerSession(path, slot)) +
+               " (" + path.id() + ")";
+    m_trace += "\nORDER GENERATION COMPLETE: " + idsOf(order);
+    return order;
+  };
   const ITimedOrderManager* timed = m_board.orders()->timedOrderManager();
   auto forced = std::ranges::find(paths, timed ? timed->timedCustomerMergePathOverride.get() : nullptr);
   if (forced == paths.end())
@@ -97,13 +118,13 @@ GeneratorMergePathOrderSolver::Items GeneratorMergePathOrderSolver::FindProcedur
       return slot.m_forcedMergePath.value() && path->definition == slot.m_forcedMergePath.value();
     });
   if (forced != paths.end()) {
-    if (Items order = generateOrder(**forced, slot); !order.empty()) return order;
+    if (Items order = generate(**forced); !order.empty()) return order;
     paths.erase(forced);
   }
   auto& random = Injection::Need<RandomNumberGenerators>();
   while (!paths.empty()) {
     const auto path = paths.begin() + random.gameplay.GetInt(int32_t(paths.size()));
-    if (Items order = generateOrder(**path, slot); !order.empty()) return order;
+    if (Items order = generate(**path); !order.empty()) return order;
     paths.erase(path);
   }
   return {};

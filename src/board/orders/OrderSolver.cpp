@@ -86,11 +86,14 @@ bool OrderSolver::CreateCallACustomerOrder() {
   IBoardManager* board = m_orderManager.boardManager();
   if (!slot || slot->hasOpenOrder() || !board) return false;
   const CallACustomerManager* calls = board->callACustomerManager();
-  const auto items = GeneratorMergePathOrderSolver(*board).FindProceduralOrder(
-      *slot->timedDefinition, calls ? calls->GetLastUsedMergePath() : nullptr);
+  GeneratorMergePathOrderSolver solver(*board);
+  const auto items =
+      solver.FindProceduralOrder(*slot->timedDefinition, calls ? calls->GetLastUsedMergePath() : nullptr);
   const CurrencyId currency = m_orderManager.dataProvider()->GetDefaultRewardCurrency();
-  if (!items.empty())
+  if (!items.empty()) {
+    Log::Message(solver.trace());
     return m_orderManager.AddActiveOrder(make<ProceduralGameplayOrder>(items, currency), *slot);
+  }
   const auto* settings = dynamic_cast<const LegacyOrderSettings*>(m_orderManager.settings());
   CustomerOrderDefinition* fallback = settings->m_callACustomer.value()->m_fallbackOrder.value();
   if (!fallback || fallback->GetEntities().empty()) return false;

@@ -188,6 +188,7 @@ void TimedOrderManager::bringCustomer(DateTime now) {
     return m_parent.GetAllOrdersForItem(*item).size() >= 2;
   };
   if (items.empty() || (!isLegacy() && std::ranges::any_of(items, isWantedEnough))) return;
+  Log::Message(solver.trace());
   const auto order = make<TimedProceduralGameplayOrder>(items, now, definition.m_orderDuration);
   order->sortIndex = std::numeric_limits<int32_t>::max();
   if (m_parent.AddActiveOrder(order, *m_timedOrderSlot)) presentOffers(false);
