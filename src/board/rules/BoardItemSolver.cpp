@@ -28,9 +28,11 @@ bool isOneOf(const BoardItemSolver::Definitions& definitions, const GameEntityDe
   return definition && contains(definitions, definition);
 }
 
-BoardItemSolver::Definitions itemsOf(const GameplayMergePathDefinition& path, int32_t from, int32_t to) {
+// That of a level, and with `atLeast` those that come after it.
+BoardItemSolver::Definitions itemsOf(const GameplayMergePathDefinition& path, int32_t level, bool atLeast) {
   BoardItemSolver::Definitions items;
-  for (int32_t level = std::max(0, from); level < to; ++level) {
+  const int32_t end = atLeast ? int32_t(path.m_items.size()) : level + 1;
+  for (level = std::max(0, level); level < end; ++level) {
     if (const GameEntityDefinition* item = path.GetDefinitionForLevel(level)) items.push_back(item);
   }
   return items;
@@ -72,15 +74,30 @@ std::vector<GameEntity*> BoardItemSolver::FindTargetsOnBoard(
   return found;
 }
 
+std::vector<InventorySlot*> BoardItemSolver::GetInventorySlotsForTargetsInStorage(
+    const Definitions& targets) const {
+  InventoryManager* storage = Injection::Need<IBoardManager>().inventory();
+  if (!storage) return {};
+  std::vector<InventorySlot*> slots = storage->GetAllInventorySlots();
+  std::erase_if(slots, [&targets](const InventorySlot* slot) {
+    return !isOneOf(targets, GameEntityDtoUtil::FindGameEntityDefinition(slot->m_storedEntity.get()));
+  });
+  return slots;
+}
+
 BoardItemSolver::Definitions BoardItemSolver::FindAllTargetsInStorage(const Definitions& targets) const {
   Definitions found;
-  const auto& board = Injection::Need<IBoardManager>();
-  if (!board.inventory()) return found;
-  for (const InventorySlot* slot : board.inventory()->GetAllInventorySlots()) {
-    const auto* stored = GameEntityDtoUtil::FindGameEntityDefinition(slot->m_storedEntity.get());
-    if (isOneOf(targets, stored)) found.push_back(stored);
+  for (const InventorySlot* slot : GetInventorySlotsForTargetsInStorage(targets)) {
+    found.push_back(GameEntityDtoUtil::FindGameEntityDefinition(slot->m_storedEntity.get()));
   }
   return found;
+}
+
+GameEntity* BoardItemSolver::FindMergePathItemOnBoard(const GameplayMergePathDefinition& path,
+                                                      int32_t level,
+                                                      bool atLeast) const {
+  const std::vector<GameEntity*> found = FindAllTargets(itemsOf(path, level, atLeast));
+  return found.empty() ? nullptr : found.front();
 }
 
 bool BoardItemSolver::DoesItemExist(const GameplayMergePathDefinition* path,
@@ -88,9 +105,8 @@ bool BoardItemSolver::DoesItemExist(const GameplayMergePathDefinition* path,
                                     bool atLeast,
                                     bool checkStorage) const {
   if (!path) return false;
-  const Definitions targets = itemsOf(*path, level, atLeast ? int32_t(path->m_items.size()) : level + 1);
-  return !targets.empty() &&
-         (!FindAllTargets(targets).empty() || (checkStorage && !FindAllTargetsInStorage(targets).empty()));
+  return FindMergePathItemOnBoard(*path, level, atLeast) ||
+         (checkStorage && !FindAllTargetsInStorage(itemsOf(*path, level, atLeast)).empty());
 }
 
 // `levelsOf` gives the levels of all other items on the selected item's path.
@@ -108,7 +124,7 @@ bool BoardItemSolver::isSelectedHighest(bool alsoUnique, Levels levelsOf) const 
 bool BoardItemSolver::IsSelectedEntityHighestLevelForMergePathOnBoard(bool alsoUnique) const {
   return isSelectedHighest(alsoUnique, [&](const GameEntity& selected, const auto& path) {
     std::vector<int32_t> levels;
-    for (const GameEntity* item : FindAllTargets(itemsOf(path, 0, int32_t(path.m_items.size())))) {
+    for (const GameEntity* item : FindAllTargets(itemsOf(path, 0, true))) {
       if (item != &selected) levels.push_back(path.GetLevelForDefinition(item->definition()));
     }
     return levels;
@@ -118,7 +134,7 @@ bool BoardItemSolver::IsSelectedEntityHighestLevelForMergePathOnBoard(bool alsoU
 bool BoardItemSolver::IsSelectedEntityHighestLevelForMergePathInStorage(bool alsoUnique) const {
   return isSelectedHighest(alsoUnique, [&](const GameEntity&, const auto& path) {
     std::vector<int32_t> levels;
-    for (const auto* item : FindAllTargetsInStorage(itemsOf(path, 0, int32_t(path.m_items.size())))) {
+    for (const auto* item : FindAllTargetsInStorage(itemsOf(path, 0, true))) {
       levels.push_back(path.GetLevelForDefinition(item));
     }
     return levels;

@@ -24,11 +24,16 @@ class BoardItemSolver final : public Object {
   // One item for each of the targets, as far as there are any; an item serves once.
   std::vector<GameEntity*> FindTargetsOnBoard(Definitions targets,
                                               const std::vector<GameEntity*>& ignoreList = {}) const;
-  // The definitions of what lies in storage, one for each slot that has a target.
+  // The slots of the storage that have a target, and the definitions of what lies in them.
+  std::vector<InventorySlot*> GetInventorySlotsForTargetsInStorage(const Definitions& targets) const;
   Definitions FindAllTargetsInStorage(const Definitions& targets) const;
 
-  // Whether the item at that place of the merge path, or with `atLeast` that or a later one, is on the board;
-  // with `checkStorage`, in the storage will do too. The first place is 0.
+  // The item at that place of the merge path, or with `atLeast` that or a later one. Null for none on the
+  // board. The first place is 0.
+  GameEntity* FindMergePathItemOnBoard(const GameplayMergePathDefinition& path,
+                                       int32_t level,
+                                       bool atLeast = false) const;
+  // Whether there is one; with `checkStorage`, in the storage will do too.
   bool DoesItemExist(const GameplayMergePathDefinition* path,
                      int32_t level,
                      bool atLeast,
