@@ -57,24 +57,34 @@ std::vector<GameEntity*> ignoredBy(const IHittingAction& action) {
   return ignored.entities();
 }
 
-}  // namespace
-
-void HitSolver::Hit(IHittingAction& action, const std::vector<GameGridNode*>& nodes) {
+// What a hit on the cell meets first. Null for nothing.
+GameEntity* findTarget(const GameGridNode& node, const std::vector<GameEntity*>& ignored) {
   static const GameBlockerNodeFilter candidates = [] {
     GameBlockerNodeFilter filter(hitReceivers());
     filter.Ignore(GameMatcher().AllOf<PlaceholderComponent>());
     return filter;
   }();
+  for (GameEntity* item : candidates.All(node)) {
+    if (!isBeyondHits(*item) && !contains(ignored, item)) return item;
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+void HitSolver::Hit(IHittingAction& action, const std::vector<GameGridNode*>& nodes) {
   const std::vector<GameEntity*> ignored = ignoredBy(action);
   for (GameGridNode* node : nodes) {
     if (action.HasExecuted(*node)) continue;
     action.RecordExecutedNode(*node);
-    for (GameEntity* item : candidates.All(*node)) {
-      if (isBeyondHits(*item) || contains(ignored, item)) continue;
-      if (takesHit(*item, action.GetHitDefinition())) addHitFrom(*item, action.serial);
-      break;
-    }
+    GameEntity* target = findTarget(*node, ignored);
+    if (target && takesHit(*target, action.GetHitDefinition())) addHitFrom(*target, action.serial);
   }
+}
+
+bool HitSolver::EvaluateNode(const IHitDefinition& definition, const GameGridNode& node) {
+  const GameEntity* target = findTarget(node, {});
+  return target && takesHit(*target, definition);
 }
 
 void HitSolver::Hit(const IHitDefinition& definition, const std::vector<GameEntity*>& items) {

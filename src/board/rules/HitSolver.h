@@ -13,6 +13,8 @@ class HitSolver {
  public:
   // Those of the cells that the action has not hit yet.
   static void Hit(IHittingAction& action, const std::vector<GameGridNode*>& nodes);
+  // Whether a hit on the cell would land on anything.
+  static bool EvaluateNode(const IHitDefinition& definition, const GameGridNode& node);
   // Straight at the items, whatever covers them.
   static void Hit(const IHitDefinition& definition, const std::vector<GameEntity*>& items);
 };

@@ -60,6 +60,16 @@ TEST_F(PowerupTest, AnAreaCoversItsCells) {
   EXPECT_EQ(drawn(nullptr), "......./......./......./...#.../......./......./.......");
 }
 
+TEST_F(PowerupTest, AHitMeetsWhatLiesOnTop) {
+  const GameGridNode& node = *handler->grid()->GetNode({2, 2});
+  const IHitDefinition onBlockers{true, false}, onPowerups{false, true};
+  put("rose", {2, 2});
+  EXPECT_FALSE(HitSolver::EvaluateNode(onBlockers, node));
+  coverWith("crate", {2, 2}, 1);
+  EXPECT_TRUE(HitSolver::EvaluateNode(onBlockers, node));
+  EXPECT_FALSE(HitSolver::EvaluateNode(onPowerups, node));
+}
+
 TEST_F(PowerupTest, WhatChargesWithEachMergeBesideItFiresAtTheThird) {
   litterCorner();
   put("volcano", {3, 3});
