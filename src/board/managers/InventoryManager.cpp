@@ -159,15 +159,17 @@ InvalidStorageReason InventoryManager::CanStoreGameEntity(const GameEntity& item
 InvalidStorageReason InventoryManager::StoreGameEntity(const GameEntity& item) {
   const InvalidStorageReason reason = CanStoreGameEntity(item);
   if (reason != InvalidStorageReason::None) return reason;
-  const Ref<GameEntityDto> stored = GameEntityDtoUtil::CreateGameEntityDto(item);
-  if (!stored) return InvalidStorageReason::InvalidItem;
-  for (InventorySlot* slot : GetAllInventorySlots()) {
-    if (!hasRoom(*slot)) continue;
-    slot->m_storedEntity = stored;
-    RegisterChange();
-    return InvalidStorageReason::None;
-  }
-  return InvalidStorageReason::StorageFull;
+  const std::vector<InventorySlot*> slots = GetAllInventorySlots();
+  const auto free = std::ranges::find_if(slots, [](const InventorySlot* slot) { return hasRoom(*slot); });
+  if (!StoreGameEntityToSlot(item, **free)) return InvalidStorageReason::InvalidItem;
+  RegisterChange();
+  return InvalidStorageReason::None;
+}
+
+bool InventoryManager::StoreGameEntityToSlot(const GameEntity& item, InventorySlot& slot) {
+  if (!hasRoom(slot)) return false;
+  slot.m_storedEntity = GameEntityDtoUtil::CreateGameEntityDto(item);
+  return slot.m_storedEntity != nullptr;
 }
 
 void InventoryManager::RemoveStoredGameEntity(InventorySlot& slot) {

@@ -45,6 +45,8 @@ class InventoryManager final : public AbstractBoardManagerComponent {
   InvalidStorageReason CanStoreGameEntity(const GameEntity& item) const;
   // None: it is in.
   InvalidStorageReason StoreGameEntity(const GameEntity& item);
+  // Into that slot, if it is open and empty. Whoever calls it registers the change.
+  static bool StoreGameEntityToSlot(const GameEntity& item, InventorySlot& slot);
   void RemoveStoredGameEntity(InventorySlot& slot);
   bool IsInventoryFull() const;
   // The first slot that holds such an item; null for none. Orders take nothing from the extra row.
