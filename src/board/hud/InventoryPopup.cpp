@@ -25,11 +25,11 @@
 #include "engine/canvas/ScrollView.h"
 #include "foundation/Injection.h"
 #include "foundation/MetaBus.h"
-#include "meta/IRewardPresenter.h"
 #include "meta/hud/CurrencyButtonContent.h"
 #include "meta/hud/RewardImageDisplay.h"
 #include "meta/hud/ScreenBannerController.h"
 #include "meta/popups/NotEnoughGemsPopup.h"
+#include "meta/rewards/MergerUIRewardController.h"
 #include "save/gameplay/InventorySlot.h"
 #include "save/records/board/BoardItemSaveRecords.h"
 #include "ui/effects/ScrollUtilities.h"
@@ -330,11 +330,11 @@ void InventoryPopup::unlockSlot() {
   opened->RefreshWithSmash();
   // What comes with the slot flies to where it waits.
   const UnlockItemData* gift = opened->definition().m_unlockData.get();
-  auto* presenter = Injection::Get<IRewardPresenter>();
-  if (gift && presenter) {
-    presenter->Play(presenter->QueueRewards(
-        {InventoryManager::RewardOf(*gift)}, {&opened->object()}, FlySourceType::Core));
-  }
+  if (!gift || !Injection::Get<MergerUIRewardController>()) return;
+  const Rewards rewards{InventoryManager::RewardOf(*gift)};
+  const auto source = make<RewardFlyItemSourceData>(
+      rewards, std::vector{&opened->object()}, FlySourceType::Core, RewardFlyContext{.fromStorage = true});
+  MergerUIRewardController::Play(MergerUIRewardController::Queue(rewards, source).get());
 }
 
 }  // namespace mirrowen
