@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/Component.h"
 #include "foundation/Engine.h"
 
@@ -7,8 +9,12 @@ namespace mirrowen {
 
 class GameEntityDefinition;
 class RewardImageDisplay;
+class SpawnDefinitionItem;
 
-// Shows an item to a player who may not have found it yet.
+// Without those that content lacks.
+std::vector<const GameEntityDefinition*> ItemsOf(const SpawnDefinitionItem& group);
+
+// Shows an item, or several that a generator gives together, to a player who may not have found them yet.
 class ItemDetailImage final : public Component {
  public:
   enum class GameplayItemUIState : int32_t { Unlocked, Current, Locked };
@@ -22,6 +28,10 @@ class ItemDetailImage final : public Component {
   Weak<Image> m_recipeIcon;
 
   void Initialize(const GameEntityDefinition& item, GameplayItemUIState state, bool showArrow);
+  void Initialize(const SpawnDefinitionItem& group, GameplayItemUIState state, bool showArrow);
+
+ private:
+  void show(const std::vector<const GameEntityDefinition*>& items, GameplayItemUIState state, bool showArrow);
 };
 
 }  // namespace mirrowen

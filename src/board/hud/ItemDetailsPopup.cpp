@@ -15,10 +15,8 @@
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/gameplay/GameplaySettings.h"
 #include "content/data/gameplay/GeneratorComponents.h"
-#include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/gameplay/SpawnDefinitions.h"
 #include "engine/canvas/Label.h"
-#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "meta/hud/RewardImageDisplay.h"
 #include "meta/popups/ChestPopups.h"
@@ -50,10 +48,14 @@ static MergePath* pathOf(const GameEntityDefinition& item) {
   return Injection::Need<GameMergeModel>().GetPath(item);
 }
 
+static bool isWanted(const GameEntityDefinition& item) {
+  const IBoardManager& board = Injection::Need<IBoardManager>();
+  return board.orders() && board.orders()->HasGoalForItem(item);
+}
+
 // Also what a customer waits for: he has told about it.
 static bool isKnown(const GameEntityDefinition& item) {
-  const IBoardManager& board = Injection::Need<IBoardManager>();
-  if (board.orders() && board.orders()->HasGoalForItem(item)) return true;
+  if (isWanted(item)) return true;
   const MergePath* path = pathOf(item);
   GameplayModel& model = Injection::Need<GameplayModel>();
   if (!path) return true;
@@ -69,17 +71,25 @@ static const std::vector<Ref<SpawnDefinitionItem>>* outputsOf(const GameEntityDe
   return list && list->m_queueSpawn ? &list->m_queueSpawn->m_items : nullptr;
 }
 
-// Each thing once; nothing for what is no generator.
-static std::vector<const GameEntityDefinition*> itemsMadeBy(const GameEntityDefinition* generator) {
-  std::vector<const GameEntityDefinition*> made;
+// What comes out of it at a time, the same things once; nothing for what is no generator.
+static std::vector<const SpawnDefinitionItem*> groupsMadeBy(const GameEntityDefinition* generator) {
+  std::vector<const SpawnDefinitionItem*> made;
   const bool generates = generator && generator->GetComponentDefinition<GeneratorComponent::Definition>();
   const auto* groups = generates ? outputsOf(*generator) : nullptr;
   if (!groups) return made;
   for (const Ref<SpawnDefinitionItem>& group : *groups) {
-    for (const Ref<LevelLayoutItem>& place : group->m_items) {
-      const GameEntityDefinition* item = place ? place->GetGameEntityDefinition() : nullptr;
-      if (item && !contains(made, item)) made.push_back(item);
-    }
+    const auto items = ItemsOf(*group);
+    const auto isSame = [&items](const SpawnDefinitionItem* other) { return ItemsOf(*other) == items; };
+    if (!items.empty() && std::ranges::none_of(made, isSame)) made.push_back(group.get());
+  }
+  return made;
+}
+
+static std::vector<const GameEntityDefinition*> itemsMadeBy(const GameEntityDefinition* generator) {
+  std::vector<const GameEntityDefinition*> made;
+  for (const SpawnDefinitionItem* group : groupsMadeBy(generator)) {
+    const auto items = ItemsOf(*group);
+    made.insert(made.end(), items.begin(), items.end());
   }
   return made;
 }
@@ -162,11 +172,16 @@ void ItemDetailsPopup::Setup(const GameEntityDefinition& item) {
 void ItemDetailsPopup::showPath(const GameEntityDefinition& item) {
   const MergePath* path = pathOf(item);
   setActive(m_pathItemParent, path != nullptr);
-  for (int32_t level = 0; path && level < path->LevelCount(); ++level) {
-    const GameEntityDefinition* other = path->GetDefinitionAtLevel(level);
-    if (!other) continue;
-    const State state = !isKnown(*other) ? State::Locked : other == &item ? State::Current : State::Unlocked;
-    addCell(m_pathItemParent, *other, state, level + 1 < path->LevelCount());
+  if (!path) return;
+  const std::vector<bool> seen = GetSeenValuesForPathOfItem(item);
+  for (size_t level = 0; level < seen.size(); ++level) {
+    const GameEntityDefinition* other = path->GetDefinitionAtLevel(int32_t(level));
+    ItemDetailImage* cell = other ? addCell(m_pathItemParent) : nullptr;
+    if (!cell) continue;
+    const State state = !seen[level] && !isWanted(*other) ? State::Locked
+                        : other == &item                  ? State::Current
+                                                          : State::Unlocked;
+    cell->Initialize(*other, state, level + 1 < seen.size());
   }
 }
 
@@ -180,20 +195,21 @@ ItemDetailsPopup::Items ItemDetailsPopup::showOutputs(const GameEntityDefinition
   const bool isOpen = shared && shared->m_ignoreItemDiscovery;
   const bool isNews = std::ranges::any_of(made, [&](const auto* item) { return !known.contains(item); });
   if (wrapper) wrapper->setActive(isNews);
-  for (const GameEntityDefinition* item : made) {
-    if (isNews) addCell(parent, *item, isOpen || isKnown(*item) ? State::Unlocked : State::Locked);
+  for (const SpawnDefinitionItem* group : groupsMadeBy(generator)) {
+    ItemDetailImage* cell = isNews ? addCell(parent) : nullptr;
+    if (!cell) break;
+    const bool isFound =
+        isOpen || std::ranges::all_of(ItemsOf(*group), [](const auto* item) { return isKnown(*item); });
+    cell->Initialize(*group, isFound ? State::Unlocked : State::Locked, false);
   }
   return Items(made.begin(), made.end());
 }
 
-void ItemDetailsPopup::addCell(const Weak<SceneObject>& parent,
-                               const GameEntityDefinition& item,
-                               State state,
-                               bool showArrow) {
-  if (!parent || !m_itemImageTemplate) return;
-  ItemDetailImage& cell = *m_itemImageTemplate.instantiate(*parent);
-  m_itemImages.push_back(&cell.object());
-  cell.Initialize(item, state, showArrow);
+ItemDetailImage* ItemDetailsPopup::addCell(const Weak<SceneObject>& parent) {
+  if (!parent || !m_itemImageTemplate) return nullptr;
+  ItemDetailImage* cell = m_itemImageTemplate.instantiate(*parent);
+  m_itemImages.push_back(&cell->object());
+  return cell;
 }
 
 void ItemDetailsPopup::clear() {

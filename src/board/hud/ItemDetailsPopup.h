@@ -36,10 +36,8 @@ class ItemDetailsPopup final : public DefaultSoundsPopupBase {
   using Items = std::set<const GameEntityDefinition*>;
 
   void clear();
-  void addCell(const Weak<SceneObject>& parent,
-               const GameEntityDefinition& item,
-               ItemDetailImage::GameplayItemUIState state,
-               bool showArrow = false);
+  // Null for a popup without such cells.
+  ItemDetailImage* addCell(const Weak<SceneObject>& parent);
   void showPath(const GameEntityDefinition& item);
   // Nothing, when all of it is among `known`. Gives back what the generator makes.
   Items showOutputs(const GameEntityDefinition* generator,

@@ -9,7 +9,9 @@
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/gameplay/SpawnDefinitions.h"
 #include "foundation/CollectionUtil.h"
+#include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "save/gameplay/GameplayModel.h"
 
 namespace mirrowen {
 
@@ -23,6 +25,15 @@ SpawnDefinition* GetSpawnDefinition(const GameEntityDefinition& item) {
   const auto* global = item.GetComponentDefinition<GeneratorGlobalSpawnList::Definition>();
   const SpawnListDefinition* shared = global ? global->m_spawnListReference.value() : nullptr;
   return shared ? shared->m_generatorSpawn.get() : nullptr;
+}
+
+std::vector<bool> GetSeenValuesForPathOfItem(const GameEntityDefinition& item) {
+  const MergePath* path = Injection::Need<GameMergeModel>().GetPath(item);
+  if (!path || !path->definition) {
+    Log::Error("Path not found for entity " + item.id());
+    return {};
+  }
+  return Injection::Need<GameplayModel>().itemDiscovery().GetSeenValuesForPath(*path->definition);
 }
 
 template <class F>

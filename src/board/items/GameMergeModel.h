@@ -53,4 +53,8 @@ class GameMergeModel final : public IManager {
 // What an item of that kind draws from when it generates: its own list, or else a shared one. Null for none.
 SpawnDefinition* GetSpawnDefinition(const GameEntityDefinition& item);
 
+// Which levels of its merge path the player has seen. Empty, with an error in the log, for an item without
+// one.
+std::vector<bool> GetSeenValuesForPathOfItem(const GameEntityDefinition& item);
+
 }  // namespace mirrowen

@@ -101,8 +101,7 @@ void RewardImageDisplay::SetGameEntity(const GameEntityDefinition& item) {
   show(view->m_template, "tileLilac");
 }
 
-// Those of one kind are one picture.
-void RewardImageDisplay::showItems(const std::vector<const GameEntityDefinition*>& items) {
+void RewardImageDisplay::SetGameEntity(const std::vector<const GameEntityDefinition*>& items) {
   std::vector<const GameEntityDefinition*> kinds;
   for (const GameEntityDefinition* item : items) {
     if (item && !contains(kinds, item)) kinds.push_back(item);
@@ -136,7 +135,7 @@ void RewardImageDisplay::SetGameEntity(const std::vector<Ref<GameEntityDto>>& it
   std::vector<const GameEntityDefinition*> definitions;
   for (const Ref<GameEntityDto>& item : items)
     definitions.push_back(GameEntityDtoUtil::FindGameEntityDefinition(item.get()));
-  showItems(definitions);
+  SetGameEntity(definitions);
 }
 
 void RewardImageDisplay::SetQueueItem(const GameplayItemQueueItem& entry) {
@@ -234,7 +233,7 @@ void RewardImageDisplay::SetReward(const RewardItem& reward, bool allowFallbackD
   } else if (!items.empty()) {
     std::vector<const GameEntityDefinition*> definitions;
     for (const auto& item : items) definitions.push_back(item ? item->GetGameEntityDefinition() : nullptr);
-    showItems(definitions);
+    SetGameEntity(definitions);
     if (!m_pile) amount *= int32_t(definitions.size());
     isCounted = amount != 1 || (definitions.size() == 1 && isBagOfMoney(definitions[0]));
   } else if (pack) {

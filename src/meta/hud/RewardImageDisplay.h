@@ -36,7 +36,8 @@ class RewardImageDisplay final : public Component {
   void SetReward(CurrencyId currency);
   void SetReward(const RewardTypeSettings& settings);
   void SetGameEntity(const GameEntityDefinition& item);
-  // Several lie over each other, the first on top.
+  // Several lie over each other, the first on top; those of one kind are one picture.
+  void SetGameEntity(const std::vector<const GameEntityDefinition*>& items);
   void SetGameEntity(const std::vector<Ref<GameEntityDto>>& items);
   // What waits for a place on the board.
   void SetQueueItem(const GameplayItemQueueItem& entry);
@@ -55,7 +56,6 @@ class RewardImageDisplay final : public Component {
   void show(const Ref<VeskAssetReferenceWrapper>& picture,
             const char* tileStyle,
             const PackDefinition* pack = nullptr);
-  void showItems(const std::vector<const GameEntityDefinition*>& items);
   void showName(const std::string& name);
 
   std::vector<Weak<const GameEntityDefinition>> m_items;

@@ -4,6 +4,7 @@
 #include "board/hud/ItemDetailsPopup.h"
 #include "content/data/gameplay/EconomyAndRewardComponents.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
+#include "content/data/gameplay/SpawnDefinitions.h"
 #include "economy/RewardScope.h"
 #include "engine/Files.h"
 #include "engine/assets/Template.h"
@@ -62,6 +63,22 @@ TEST_F(ItemPopupsTest, DetailsShowAsMuchAsThePlayerHasFound) {
   popup.Setup(*definition("mirror"));
   EXPECT_TRUE(popup.m_itemDescription->m_text.starts_with("Tap it twice to copy")) << "nothing else tells";
   EXPECT_FALSE(popup.m_itemLevel->object().activeSelf());
+}
+
+TEST_F(ItemPopupsTest, WhatComesTogetherIsShownTogether) {
+  ItemDetailsPopup& popup = open<ItemDetailsPopup>("ItemDetailsPopup");
+  auto& groups = GetSpawnDefinition(*definition("bucket"))->m_items;
+  const auto both = make<SpawnDefinitionItem>();
+  for (const auto& group : std::vector(groups)) both->m_items.push_back(group->m_items[0]);
+  groups = {both, groups[0], make<SpawnDefinitionItem>(*both)};
+  popup.Setup(*definition("bucket"));
+  EXPECT_EQ(cells(popup.m_generatorItemParent), "??");
+  popup.Setup(*both->m_items[0]->GetGameEntityDefinition());
+  popup.Setup(*definition("bucket"));
+  EXPECT_EQ(cells(popup.m_generatorItemParent), "?x") << "one of the two is still to be found";
+  popup.Setup(*both->m_items[1]->GetGameEntityDefinition());
+  popup.Setup(*definition("bucket"));
+  EXPECT_EQ(cells(popup.m_generatorItemParent), "xx");
 }
 
 TEST_F(ItemPopupsTest, DetailsNameWhatMakesTheItem) {
