@@ -7,6 +7,7 @@
 #include "board/entities/ViewComponents.h"
 #include "board/view/SimpleSequenceDirector.h"
 #include "engine/canvas/RectTransform.h"
+#include "foundation/Log.h"
 
 namespace mirrowen {
 
@@ -14,6 +15,7 @@ COMPONENT_TYPE(AbstractEntitySceneObject, Component, ())
 COMPONENT_TYPE(GameplaySceneObjectContent, Component, ())
 COMPONENT_TYPE(GameplaySceneObject, AbstractEntitySceneObject, (), (OnInstanceAttached, OnInstanceDeattached))
 COMPONENT_TYPE(SequenceSceneObject, AbstractEntitySceneObject, ())
+COMPONENT_TYPE(EntitySceneObjectDebug, Component, ())
 
 ViewEntity* AbstractEntitySceneObject::entity() const { return static_cast<ViewEntity*>(m_entity.get()); }
 void AbstractEntitySceneObject::Link(ViewEntity& entity) { m_entity = &entity; }
@@ -90,6 +92,9 @@ void GameplaySceneObject::OnInstanceDeattached() {
 SimpleSequenceDirector* SequenceSceneObject::SequenceDirector() const {
   return object().findBelow<SimpleSequenceDirector>(Inactive::Include);
 }
+
+void EntitySceneObjectDebug::onEnabled() { Log::Message(object().name); }
+void EntitySceneObjectDebug::onDisabled() { Log::Message(object().name); }
 
 ViewEntity* EntityViewUtility::GetView(const GameEntity& item) {
   const auto* view = item.find<ViewComponent>();

@@ -82,6 +82,16 @@ class SequenceSceneObject final : public AbstractEntitySceneObject {
   SimpleSequenceDirector* SequenceDirector() const;
 };
 
+// Tells the log when its object comes and goes, for whoever looks why something on a board does.
+class EntitySceneObjectDebug final : public Component {
+ public:
+  static const ComponentType Type;
+
+ protected:
+  void onEnabled() override;
+  void onDisabled() override;
+};
+
 struct EntityViewUtility {
   // Null while the item has none.
   static AbstractEntitySceneObject* GetSceneObject(const GameEntity& item);
