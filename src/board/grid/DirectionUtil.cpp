@@ -51,6 +51,13 @@ Vector2Int DirectionUtil::GetVectorForDirection(Directions direction) {
   return entry ? entry->offset : Vector2Int();
 }
 
+Directions DirectionUtil::GetDirection(Vector2Int offset) {
+  for (const Entry& entry : entries) {
+    if (entry.offset == offset) return entry.direction;
+  }
+  return Directions::None;
+}
+
 Directions DirectionUtil::GetReverseDirection(Directions from) {
   const Entry* entry = find(from);
   return entry ? entry->reverse : Directions::None;

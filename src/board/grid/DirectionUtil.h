@@ -27,6 +27,8 @@ class DirectionUtil {
       Directions::UpLeft, Directions::UpRight, Directions::DownLeft, Directions::DownRight};
 
   static engine::Vector2Int GetVectorForDirection(Directions direction);
+  // The reverse: None for all that is no neighbour.
+  static Directions GetDirection(engine::Vector2Int offset);
   static Directions GetReverseDirection(Directions from);
   // The two straight directions that a diagonal is made of; none, with an error in the log, for all others.
   static std::span<const Directions> GetCornerNeighboursForDirection(Directions direction);

@@ -42,20 +42,30 @@ const std::vector<GameEntity*>& GameGridNode::sorted() const {
   return m_listed;
 }
 
-GameGrid::GameGrid(Vector2Int size, GameContext& game) : size(size) {
+std::vector<Vector2Int> ToPositionArray(const std::vector<GameGridNode*>& nodes) {
+  std::vector<Vector2Int> positions;
+  for (const GameGridNode* node : nodes) positions.push_back(node->position);
+  return positions;
+}
+
+GameGrid::GameGrid(Vector2Int size, GameContext& game)
+    : GameGrid(size, std::vector{&game.GetGroup(GameMatcher().AllOf<GridPositionComponent>())}) {}
+
+GameGrid::GameGrid(Vector2Int size, const std::vector<Group<GameEntity>*>& groups) : size(size) {
   for (int32_t y = 0; y < size.y; ++y) {
     for (int32_t x = 0; x < size.x; ++x) {
       m_ownedNodes.push_back(std::make_unique<GameGridNode>(Vector2Int{x, y}));
       m_nodes.push_back(m_ownedNodes.back().get());
     }
   }
-  const Group<GameEntity>& placed = game.GetGroup(GameMatcher().AllOf<GridPositionComponent>());
-  placed.onEntityAdded.add(*this, [this](GameEntity& entity, const ComponentChange& change) {
-    if (const auto* now = change.current<GridPositionComponent>()) place(entity, now->position);
-  });
-  placed.onEntityRemoved.add(*this, [this](GameEntity& entity, const ComponentChange& change) {
-    if (const auto* before = change.previous<GridPositionComponent>()) takeAway(entity, before->position);
-  });
+  for (const Group<GameEntity>* group : groups) {
+    group->onEntityAdded.add(*this, [this](GameEntity& entity, const ComponentChange& change) {
+      if (const auto* now = change.current<GridPositionComponent>()) place(entity, now->position);
+    });
+    group->onEntityRemoved.add(*this, [this](GameEntity& entity, const ComponentChange& change) {
+      if (const auto* before = change.previous<GridPositionComponent>()) takeAway(entity, before->position);
+    });
+  }
 }
 
 void GameGrid::place(GameEntity& entity, Vector2Int position) {

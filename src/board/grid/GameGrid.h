@@ -39,12 +39,16 @@ class GameGridNode {
   mutable bool m_isListed = false, m_isSorted = false;
 };
 
+std::vector<Vector2Int> ToPositionArray(const std::vector<GameGridNode*>& nodes);
+
 // The cells of a board. Everything that has a grid position stands on its cell, from the moment at which it
 // gets one until it loses it; a position outside the grid is no cell. What has a position before the grid is
 // made is not seen.
 class GameGrid : public Object {
  public:
   GameGrid(Vector2Int size, GameContext& game);
+  // Only for what comes into one of these groups.
+  GameGrid(Vector2Int size, const std::vector<Group<GameEntity>*>& groups);
 
   const Vector2Int size;
   // With the old cell of an item first, then with its new one.

@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "board/entities/GameComponents.h"
+#include "board/grid/PriorityQueue.h"
 #include "foundation/CollectionUtil.h"
 
 namespace mirrowen {
@@ -13,36 +14,16 @@ namespace {
 using Nodes = GraphSearch::Nodes;
 using Entities = GraphSearch::Entities;
 
-// What is to be looked at next: the smallest priority first, the earliest among equals.
-class PriorityQueue {
- public:
-  size_t Count() const { return m_elements.size(); }
-  void Enqueue(GameGridNode& node, double priority) { m_elements.push_back({&node, priority}); }
-  GameGridNode& Dequeue() {
-    const auto first = std::ranges::min_element(m_elements, {}, &Element::priority);
-    GameGridNode& node = *first->node;
-    m_elements.erase(first);
-    return node;
-  }
-
- private:
-  struct Element {
-    GameGridNode* node;
-    double priority;
-  };
-  std::vector<Element> m_elements;
-};
-
 // What a path search knows so far of each cell.
 class Journey {
  public:
   Journey(const GameGrid& grid, GameGridNode& start)
       : m_grid(grid), m_start(start), m_cells(grid.GetNodes().size()) {
     reach(start, start, 0);
-    frontier.Enqueue(start, 0);
+    frontier.Enqueue(&start, 0);
   }
 
-  PriorityQueue frontier;
+  PriorityQueue<GameGridNode*> frontier;
 
   bool isReached(const GameGridNode& node) const { return cell(node).cameFrom; }
   double cost(const GameGridNode& node) const { return cell(node).cost; }
@@ -93,20 +74,29 @@ class Collection {
 
 }  // namespace
 
+std::string AStarPath::ToString() const {
+  const auto x = [](const GameGridNode& node) { return std::to_string(node.position.x); };
+  const auto y = [](const GameGridNode& node) { return std::to_string(node.position.y); };
+  std::string text = "AStarPath start: " + x(*start) + ", " + y(*start) + " path:";
+  for (const GameGridNode* node : path) text += "(" + x(*node) + "," + y(*node) + ")";
+  return text;
+}
+
 AStarPath GraphSearch::FindNodesPath(GameGridNode& start,
                                      GameGridNode& goal,
-                                     const StepTest& isAllowed) const {
+                                     const StepTest& isAllowed,
+                                     const StepCost& stepCost) const {
   Journey journey(m_graph.grid(), start);
   while (journey.frontier.Count()) {
-    GameGridNode& current = journey.frontier.Dequeue();
+    GameGridNode& current = *journey.frontier.Dequeue();
     if (&current == &goal) return journey.finish(goal);
     for (GameGridNode* next : m_graph.GetNeighbours(current)) {
       if (isAllowed && !isAllowed(current, *next)) continue;
-      const double cost = journey.cost(current) + 1;
+      const double cost = journey.cost(current) + (stepCost ? stepCost(current, *next) : 1);
       if (journey.isReached(*next) && cost >= journey.cost(*next)) continue;
       const Vector2Int left = goal.position - next->position;
       journey.reach(*next, current, cost);
-      journey.frontier.Enqueue(*next, cost + std::abs(left.x) + std::abs(left.y));
+      journey.frontier.Enqueue(next, cost + std::abs(left.x) + std::abs(left.y));
     }
   }
   return {&start, &goal, {}, false};
@@ -118,14 +108,14 @@ AStarPath GraphSearch::FindNodesPath(GameGridNode& start,
                                      const StepCost& stepCost) const {
   Journey journey(m_graph.grid(), start);
   while (journey.frontier.Count()) {
-    GameGridNode& current = journey.frontier.Dequeue();
+    GameGridNode& current = *journey.frontier.Dequeue();
     if (isGoal(current)) return journey.finish(current);
     for (GameGridNode* next : m_graph.GetNeighbours(current)) {
       if (isAllowed && !isAllowed(current, *next)) continue;
       const double cost = journey.cost(current) + (stepCost ? stepCost(current, *next) : 0);
       if (journey.isReached(*next) && cost >= journey.cost(*next)) continue;
       journey.reach(*next, current, cost);
-      journey.frontier.Enqueue(*next, cost);
+      journey.frontier.Enqueue(next, cost);
     }
   }
   return {&start, nullptr, {}, false};
@@ -140,7 +130,7 @@ AStarPath GraphSearch::FindLowestCostNodesPath(GameGridNode& start,
   GameGridNode* goal = nullptr;
   double best = impassable;
   while (journey.frontier.Count()) {
-    GameGridNode& current = journey.frontier.Dequeue();
+    GameGridNode& current = *journey.frontier.Dequeue();
     const double cost = journey.cost(current);
     if (cost > best) continue;
     if (isGoal(current)) {
@@ -153,22 +143,22 @@ AStarPath GraphSearch::FindLowestCostNodesPath(GameGridNode& start,
       const double step = stepCost(current, *next);
       if (step == impassable || cost + step >= best) continue;
       journey.reach(*next, current, cost + step);
-      journey.frontier.Enqueue(*next, cost + step);
+      journey.frontier.Enqueue(next, cost + step);
     }
   }
   return goal ? journey.finish(*goal) : AStarPath{&start, nullptr, {}, false};
 }
 
 Nodes GraphSearch::FindNodesConnected(GameGridNode& start, const StepTest& isAllowed) const {
-  PriorityQueue frontier;
-  frontier.Enqueue(start, 0);
+  PriorityQueue<GameGridNode*> frontier;
+  frontier.Enqueue(&start, 0);
   Nodes visited;
   while (frontier.Count()) {
-    GameGridNode& current = frontier.Dequeue();
+    GameGridNode& current = *frontier.Dequeue();
     if (!contains(visited, &current)) visited.push_back(&current);
     for (GameGridNode* next : m_graph.GetNeighbours(current)) {
       if (isAllowed && !isAllowed(current, *next)) continue;
-      if (!contains(visited, next)) frontier.Enqueue(*next, double(frontier.Count()));
+      if (!contains(visited, next)) frontier.Enqueue(next, double(frontier.Count()));
     }
   }
   return visited;
@@ -231,6 +221,10 @@ Nodes GraphSearch::FindNodesSurrounding(const Nodes& sources, const NodeTest& is
   return found;
 }
 
+Nodes GraphSearch::FindNodesSurrounding(const Entities& entities, const NodeTest& isAccepted) const {
+  return FindNodesSurrounding(GetEntityNodes(entities), isAccepted);
+}
+
 Nodes GraphSearch::GetEntityNodes(const Entities& entities) const {
   Nodes nodes;
   for (const GameEntity* entity : entities) {
@@ -249,6 +243,14 @@ Entities GraphSearch::FindEntitiesConnected(GameGridNode& start,
   if (!collection.fetch(start)) return {};
   FindNodesConnected(start, [&](GameGridNode&, GameGridNode& next) { return collection.fetch(next); });
   return collection.found;
+}
+
+Entities GraphSearch::FindEntitiesConnected(Vector2Int position,
+                                            const GameNodeFilter& filter,
+                                            NodeFilterSearch search,
+                                            const EntityTest& isAccepted) const {
+  GameGridNode* const start = m_graph.grid().GetNode(position);
+  return start ? FindEntitiesConnected(*start, filter, search, isAccepted) : Entities();
 }
 
 Entities GraphSearch::FindEntitiesInRadius(const GameGridNode& start,
@@ -277,7 +279,7 @@ Entities GraphSearch::FindEntitiesSurrounding(const Entities& sources,
                                               NodeFilterSearch search,
                                               const EntityTest& isAccepted) const {
   Collection collection(filter, search, isAccepted);
-  for (const GameGridNode* node : FindNodesSurrounding(GetEntityNodes(sources))) collection.fetch(*node);
+  for (const GameGridNode* node : FindNodesSurrounding(sources)) collection.fetch(*node);
   return collection.found;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <string>
 #include <vector>
 
 #include "board/grid/GameGraph.h"
@@ -13,6 +14,10 @@ struct AStarPath {
   GameGridNode* goal = nullptr;
   std::vector<GameGridNode*> path;  // both ends included
   bool completed = false;
+
+  size_t length() const { return path.size(); }
+  // "AStarPath start: 1, 1 path:(1,1)(0,1)"
+  std::string ToString() const;
 };
 
 enum class GraphSearchAxis : int32_t { Horizontal, Vertical };
@@ -31,8 +36,11 @@ class GraphSearch {
 
   explicit GraphSearch(const GameGraph& graph) : m_graph(graph) {}
 
-  // The shortest way from one cell to another.
-  AStarPath FindNodesPath(GameGridNode& start, GameGridNode& goal, const StepTest& isAllowed = {}) const;
+  // The shortest way from one cell to another, or the cheapest if steps have a price.
+  AStarPath FindNodesPath(GameGridNode& start,
+                          GameGridNode& goal,
+                          const StepTest& isAllowed = {},
+                          const StepCost& cost = {}) const;
   // The way to the goal that is reached most cheaply. The start is the first to be tested, then its
   // neighbours in their order, and so on outwards, as long as all steps cost the same.
   AStarPath FindNodesPath(GameGridNode& start,
@@ -61,12 +69,19 @@ class GraphSearch {
   Nodes FindNodeNeighbours(const Nodes& sources, const StepTest& isAllowed = {}) const;
   // The cells around the sources, each once.
   Nodes FindNodesSurrounding(const Nodes& sources, const NodeTest& isAccepted = {}) const;
+  // Those around the cells that the entities stand on.
+  Nodes FindNodesSurrounding(const Entities& entities, const NodeTest& isAccepted = {}) const;
 
   // The cells that the entities stand on, each once.
   Nodes GetEntityNodes(const Entities& entities) const;
 
   // What a filter finds on the cells of these searches, each entity once.
   Entities FindEntitiesConnected(GameGridNode& start,
+                                 const GameNodeFilter& filter,
+                                 NodeFilterSearch search = NodeFilterSearch::All,
+                                 const EntityTest& isAccepted = {}) const;
+  // Nothing outside the grid.
+  Entities FindEntitiesConnected(Vector2Int position,
                                  const GameNodeFilter& filter,
                                  NodeFilterSearch search = NodeFilterSearch::All,
                                  const EntityTest& isAccepted = {}) const;

@@ -141,9 +141,7 @@ class Effect {
     m_move = &m_moves.CreateNewActionOrExtendTarget<Action>(m_source);
     m_move->template set<TargetComponent>(&m_source);
     if (const auto* trigger = m_source.find<TriggerComponent>()) m_move->set<TriggerComponent>(trigger->flag);
-    std::vector<Vector2Int> tiles;
-    for (const GameGridNode* cell : m_cells) tiles.push_back(cell->position);
-    m_move->template set<InvolvedTilesComponent>(tiles);
+    m_move->template set<InvolvedTilesComponent>(ToPositionArray(m_cells));
     auto& action = m_move->template get<Action>();
     action.entity = &m_source;
     action.sourceNodes = {NodeOf(m_source)};

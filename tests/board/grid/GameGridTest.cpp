@@ -4,6 +4,7 @@
 #include "board/grid/DirectionUtil.h"
 #include "board/grid/GameGridGraph.h"
 #include "board/grid/GridLayoutController.h"
+#include "board/grid/PriorityQueue.h"
 #include "content/data/gameplay/BoardScenery.h"
 #include "content/data/gameplay/ItemBasicComponents.h"
 #include "support/ConsoleRecorder.h"
@@ -15,7 +16,7 @@ using Cells = std::vector<std::pair<int32_t, int32_t>>;
 
 Cells cellsOf(const std::vector<GameGridNode*>& nodes) {
   Cells cells;
-  for (const GameGridNode* node : nodes) cells.emplace_back(node->position.x, node->position.y);
+  for (const Vector2Int position : ToPositionArray(nodes)) cells.emplace_back(position.x, position.y);
   return cells;
 }
 
@@ -71,6 +72,17 @@ TEST_F(GameGridTest, AnItemStandsOnTheCellOfItsPosition) {
   item.Destroy();
   EXPECT_EQ(changes, (Cells{{1, 1}, {1, 1}, {2, 1}, {2, 1}, {0, 2}, {0, 2}}));
   EXPECT_EQ(graph.emptyNodes().count(), 9u);
+}
+
+TEST_F(GameGridTest, AGridCanBeForSomeThingsOnly) {
+  const auto blocker = GameMatcher().AllOf<BlockerComponent, GridPositionComponent>();
+  const GameGrid sands({3, 3}, std::vector{&game.GetGroup(blocker)});
+  put({1, 1});
+  GameEntity& sand = bury({1, 1});
+  EXPECT_EQ(sands.GetEntities({1, 1}), std::vector{&sand});
+  sand.set<GridPositionComponent>(Vector2Int{2, 1});
+  EXPECT_EQ(sands.GetEntities({2, 1}), std::vector{&sand});
+  EXPECT_TRUE(sands.GetEntities({1, 1}).empty());
 }
 
 TEST_F(GameGridTest, ChangedCellsAreCollectedUntilSomebodyHasLooked) {
@@ -190,6 +202,13 @@ TEST_F(GameGridTest, SearchesGoTheirWaysInTheStatedOrder) {
   const auto closed = [](GameGridNode&, GameGridNode&) { return false; };
   EXPECT_FALSE(search.FindNodesPath(at(0, 0), at(2, 2), closed).completed);
 
+  EXPECT_EQ(search.FindNodesPath(at(0, 1), at(2, 1)).ToString(),
+            "AStarPath start: 0, 1 path:(0,1)(1,1)(2,1)");
+  const auto dear = [](GameGridNode&, GameGridNode& to) {
+    return to.position == Vector2Int{1, 1} ? 4.0 : 1.0;
+  };
+  EXPECT_EQ(search.FindNodesPath(at(0, 1), at(2, 1), {}, dear).length(), 5u) << "around it";
+
   const auto isAtSide = [](GameGridNode& node) { return node.position.y == 1 && node.position.x != 1; };
   EXPECT_EQ(cellsOf(search.FindNodesPath(at(1, 1), isAtSide).path), (Cells{{1, 1}, {0, 1}}));
 
@@ -203,7 +222,8 @@ TEST_F(GameGridTest, SearchesGoTheirWaysInTheStatedOrder) {
             (Cells{{1, 0}, {2, 0}, {2, 1}, {2, 2}, {1, 2}, {0, 2}, {0, 1}, {0, 0}}));
   EXPECT_EQ(cellsOf(search.FindNodesInRadius(at(0, 0), 0, 1)), (Cells{{1, 0}, {1, 1}, {0, 1}}));
   EXPECT_EQ(cellsOf(search.FindNodesInAxis(at(1, 1), GraphSearchAxis::Vertical)), (Cells{{1, 2}, {1, 0}}));
-  EXPECT_EQ(cellsOf(search.FindNodesSurrounding({&at(0, 0), &at(1, 0)})), (Cells{{0, 1}, {1, 1}, {2, 0}}));
+  EXPECT_EQ(cellsOf(search.FindNodesSurrounding(GraphSearch::Nodes{&at(0, 0), &at(1, 0)})),
+            (Cells{{0, 1}, {1, 1}, {2, 0}}));
   EXPECT_EQ(cellsOf(search.FindNodeNeighbours({&at(0, 0), &at(2, 0)})),
             (Cells{{0, 1}, {1, 0}, {2, 1}, {1, 0}}));
   EXPECT_EQ(search.FindNodesConnected(at(1, 1)).size(), 9u);
@@ -216,7 +236,19 @@ TEST_F(GameGridTest, ConnectedItemsAreThoseThatTouchAtTheirSides) {
   const GameNodeFilter anything{GameMatcher().AllOf<GridOccupierComponent>()};
   EXPECT_EQ(graph.search().FindEntitiesConnected(at(0, 0), anything), (std::vector{&a, &b}));
   EXPECT_TRUE(graph.search().FindEntitiesConnected(at(2, 2), anything).empty());
+  EXPECT_EQ(graph.search().FindEntitiesConnected(Vector2Int{1, 0}, anything), (std::vector{&b, &a}));
+  EXPECT_TRUE(graph.search().FindEntitiesConnected(Vector2Int{3, 0}, anything).empty());
   EXPECT_EQ(graph.search().FindEntitiesSurrounding({&a}, anything), std::vector{&b});
+}
+
+TEST(PriorityQueueTest, TheFirstOfEqualsComesFirst) {
+  PriorityQueue<int> queue;
+  queue.Enqueue(1, 2);
+  queue.Enqueue(std::vector{2, 3}, 1);
+  std::vector<int> order;
+  queue.CopyTo(order);
+  while (queue.Count()) order.push_back(queue.Dequeue());
+  EXPECT_EQ(order, (std::vector{1, 2, 3, 2, 3, 1}));
 }
 
 TEST(GridLayoutTest, APlaceLeadsBackToItsCell) {
@@ -235,7 +267,10 @@ TEST(DirectionUtilTest, Directions) {
   EXPECT_EQ(DirectionUtil::Round({-1, -1}), 5);
   EXPECT_EQ(DirectionUtil::CalculateCardinalDirection({2, 3}, {2, 7}), Directions::Up);
   EXPECT_EQ(DirectionUtil::CalculateCardinalDirection({5, 1}, {1, 1}), Directions::Left);
+  EXPECT_EQ(DirectionUtil::GetDirection({1, -1}), Directions::DownRight);
   ConsoleRecorder console;
+  EXPECT_EQ(DirectionUtil::GetDirection({2, 0}), Directions::None);
+  EXPECT_TRUE(console.errors.empty());
   EXPECT_EQ(DirectionUtil::CalculateCardinalDirection({0, 0}, {1, 1}), Directions::None);
   EXPECT_TRUE(DirectionUtil::GetCornerNeighboursForDirection(Directions::Up).empty());
   EXPECT_EQ(console.errors.size(), 2u);
