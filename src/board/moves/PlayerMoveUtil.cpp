@@ -65,15 +65,64 @@ std::vector<PlayerMoveEntity*> PlayerMoveUtil::FindInChildren(const PlayerMoveEn
   return found;
 }
 
-PlayerMoveEntity* PlayerMoveUtil::FindGameEntityOwner(PlayerMoveEntity& move, const GameEntity& item) {
-  const auto names = [&](const PlayerMoveEntity& node) {
-    return std::ranges::any_of(node.all<IMoveAction>(), [&](const IMoveAction* action) {
-      return contains(action->GetEntities(), &item);
-    });
+PlayerMoveEntity* PlayerMoveUtil::GetChild(const PlayerMoveEntity& move, const PlayerMoveMatcher& matcher) {
+  const std::vector<PlayerMoveEntity*> children = GetActions(move);
+  for (PlayerMoveEntity* child : children) {
+    if (matcher.matches(*child)) return child;
+  }
+  for (const PlayerMoveEntity* child : children) {
+    if (PlayerMoveEntity* found = GetChild(*child, matcher)) return found;
+  }
+  return nullptr;
+}
+
+bool PlayerMoveUtil::IsChildOf(const PlayerMoveEntity& move, const PlayerMoveEntity& other) {
+  const PlayerMoveEntity* node = &move;
+  while (node && node != &other) node = GetParent(*node);
+  return node != nullptr;
+}
+
+bool PlayerMoveUtil::ContainsEntity(const PlayerMoveEntity& move, const GameEntity& item, bool recursive) {
+  return std::ranges::any_of(FindActions<IMoveAction>(move, recursive), [&item](const IMoveAction* action) {
+    return contains(action->GetEntities(), &item);
+  });
+}
+
+std::vector<GameEntity*> PlayerMoveUtil::FindGameEntities(const PlayerMoveEntity& move,
+                                                          GameEntityGroup groups,
+                                                          bool recursive,
+                                                          const PlayerMoveMatcher& moveMatcher,
+                                                          const GameMatcher& itemMatcher) {
+  const auto wants = [groups](GameEntityGroup group) { return (int32_t(groups) & int32_t(group)) != 0; };
+  GameEntityList found;
+  const auto collect = [&](const PlayerMoveEntity& node) {
+    if (!moveMatcher.matches(node)) return;
+    const auto* target = node.find<TargetComponent>();
+    if (wants(GameEntityGroup::Target) && target && target->entity) found.Add(*target->entity);
+    GameEntityList involved, spawned;
+    for (const IMoveAction* action : node.all<IMoveAction>()) {
+      involved.AddRange(action->GetEntities());
+      spawned.AddRange(action->GetCreatedEntities());
+    }
+    if (wants(GameEntityGroup::Involved)) found.AddRange(involved.entities());
+    if (wants(GameEntityGroup::Spawned)) found.AddRange(spawned.entities());
+    for (GameEntity* item : involved.entities()) {
+      if (wants(GameEntityGroup::Killed) && item->has<DeadComponent>()) found.Add(*item);
+    }
   };
-  if (names(move)) return &move;
+  collect(move);
+  if (recursive) {
+    for (const PlayerMoveEntity* node : FindInChildren(move, {})) collect(*node);
+  }
+  std::vector<GameEntity*> items = found.entities();
+  std::erase_if(items, [&](const GameEntity* item) { return !itemMatcher.matches(*item); });
+  return items;
+}
+
+PlayerMoveEntity* PlayerMoveUtil::FindGameEntityOwner(PlayerMoveEntity& move, const GameEntity& item) {
+  if (ContainsEntity(move, item, false)) return &move;
   for (PlayerMoveEntity* node : FindInChildren(move, {})) {
-    if (names(*node)) return node;
+    if (ContainsEntity(*node, item, false)) return node;
   }
   return nullptr;
 }

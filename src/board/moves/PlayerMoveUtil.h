@@ -3,10 +3,24 @@
 #include <string>
 #include <vector>
 
+#include "board/entities/GameEntity.h"
 #include "board/entities/MoveComponents.h"
 #include "board/entities/PlayerMoveEntity.h"
 
 namespace mirrowen {
+
+// The items of a move by the part that they play in it.
+enum class GameEntityGroup : int32_t {
+  None = 0,
+  Involved = 1,
+  Spawned = 2,
+  Killed = 4,
+  Target = 8,
+  All = 15,
+};
+constexpr GameEntityGroup operator|(GameEntityGroup a, GameEntityGroup b) {
+  return GameEntityGroup(int32_t(a) | int32_t(b));
+}
 
 // Questions about the tree of a move, and the lock that keeps its items out of the player's hands while it is
 // being shown.
@@ -19,10 +33,23 @@ struct PlayerMoveUtil {
   // All below it that the matcher takes, each before those below itself.
   static std::vector<PlayerMoveEntity*> FindInChildren(const PlayerMoveEntity& move,
                                                        const PlayerMoveMatcher& matcher);
+  // The nearest below it that the matcher takes, or null: a child rather than what stands below another.
+  static PlayerMoveEntity* GetChild(const PlayerMoveEntity& move, const PlayerMoveMatcher& matcher);
+  // Also for the node itself.
+  static bool IsChildOf(const PlayerMoveEntity& move, const PlayerMoveEntity& other);
   static PlayerMoveEntity& GetRoot(PlayerMoveEntity& move);
   // The primary node at or above this one, or null.
   static PlayerMoveEntity* GetPrimary(PlayerMoveEntity& move);
 
+  // Whether an action of the node names the item, or one of any node below.
+  static bool ContainsEntity(const PlayerMoveEntity& move, const GameEntity& item, bool recursive);
+  // Each once: those of a node before those below it, and its target first. A node that the matcher refuses
+  // adds none of its own.
+  static std::vector<GameEntity*> FindGameEntities(const PlayerMoveEntity& move,
+                                                   GameEntityGroup groups,
+                                                   bool recursive,
+                                                   const PlayerMoveMatcher& moveMatcher = {},
+                                                   const GameMatcher& itemMatcher = {});
   // Which node of the tree names the item: the first from the top down, or null.
   static PlayerMoveEntity* FindGameEntityOwner(PlayerMoveEntity& move, const GameEntity& item);
 

@@ -80,6 +80,35 @@ TEST_F(PlayerMoveTest, ItemsAreLockedWithAllThatFollowsThem) {
   EXPECT_EQ(item.lockCount() + sand.lockCount(), 0);
 }
 
+TEST_F(PlayerMoveTest, QuestionsAboutTheTree) {
+  PlayerMoveEntity& top = factory.CreateAction<TapAction>(nullptr);
+  PlayerMoveEntity& first = factory.CreateChildAction<MatchAction>(&top);
+  PlayerMoveEntity& below = factory.CreateChildAction<LevelUpAction>(&first);
+  PlayerMoveEntity& second = factory.CreateChildAction<LevelUpAction>(&top);
+  const auto levelUps = PlayerMoveMatcher().AllOf<LevelUpAction>();
+  EXPECT_EQ(PlayerMoveUtil::GetChild(top, levelUps), &second) << "a child before a grandchild";
+  EXPECT_EQ(PlayerMoveUtil::GetChild(first, levelUps), &below);
+  EXPECT_EQ(PlayerMoveUtil::GetChild(below, levelUps), nullptr);
+  EXPECT_TRUE(PlayerMoveUtil::IsChildOf(below, top) && PlayerMoveUtil::IsChildOf(top, top));
+  EXPECT_FALSE(PlayerMoveUtil::IsChildOf(below, second));
+
+  GameEntity& merged = contexts.game().EntityContext::CreateEntity();
+  GameEntity& other = contexts.game().EntityContext::CreateEntity();
+  top.get<TapAction>().entity = &item;
+  first.get<MatchAction>().entities.AddRange({&other, &merged});
+  first.set<TargetComponent>(&merged);
+  other.add<DeadComponent>();
+  EXPECT_TRUE(PlayerMoveUtil::ContainsEntity(top, merged, true));
+  EXPECT_FALSE(PlayerMoveUtil::ContainsEntity(top, merged, false));
+  using enum GameEntityGroup;
+  const auto find = [&](GameEntityGroup groups, const PlayerMoveMatcher& moves = {}) {
+    return PlayerMoveUtil::FindGameEntities(top, groups, true, moves);
+  };
+  EXPECT_EQ(find(All), (std::vector{&item, &merged, &other}));
+  EXPECT_EQ(find(Killed | Target), (std::vector{&merged, &other}));
+  EXPECT_EQ(find(Involved, PlayerMoveMatcher().AllOf<MatchAction>()), (std::vector{&other, &merged}));
+}
+
 TEST_F(PlayerMoveTest, ARefusedActionTakesAlongWhatWasAddedForIt) {
   const auto add = [](GameEntity&, GeneratorTriggerAction&, PlayerMoveEntity& move) {
     move.add<ConsumeAction>();
