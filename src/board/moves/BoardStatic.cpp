@@ -47,7 +47,11 @@ void BoardStaticHelper::setFlag(BoardStaticFlags flag, bool isActive) {
 
 void BoardStaticReactiveSystem::Activate() {
   m_boardWasActive = true;
-  Injection::Need<BoardStaticHelper>().onBoardActive.add(*this, [this](auto) { m_boardWasActive = true; });
+  Injection::Need<BoardStaticHelper>().onBoardActive.add(*this, [this](BoardStaticFlags flags) {
+    if (m_boardWasActive || !EvaluateActiveChange(flags)) return;
+    m_boardWasActive = true;
+    OnBoardActive();
+  });
 }
 
 void BoardStaticReactiveSystem::Deactivate() {

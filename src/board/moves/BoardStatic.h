@@ -56,7 +56,11 @@ class BoardStaticReactiveSystem : public System {
 
  protected:
   virtual void OnExecute() = 0;
+  // Whether it has to work again after the board was busy with this.
+  virtual bool EvaluateActiveChange(BoardStaticFlags) const { return true; }
   virtual bool EvaluateStatic(const BoardStaticHelper& board) const { return board.isStatic(); }
+  // The first of that since its last work.
+  virtual void OnBoardActive() {}
 
  private:
   bool m_boardWasActive = false;
