@@ -10,6 +10,7 @@
 #include "board/grid/IGridHandler.h"
 #include "content/data/gameplay/ItemBasicComponents.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 
 namespace mirrowen {
 namespace {
@@ -29,15 +30,29 @@ GameEntity& makePlaceholder(Vector2Int position) {
   return placeholder;
 }
 
-void release(GameEntity& placeholder, Object& owner) {
-  placeholder.Unlock(owner);
-  if (!placeholder.has<LockedComponent>()) placeholder.Destroy();
-}
-
 std::vector<GameGridNode*> nodesOf(const std::vector<GameEntity*>& items) {
   std::vector<GameGridNode*> nodes;
   for (const GameEntity* item : items) {
     if (GameGridNode* node = NodeOf(*item)) nodes.push_back(node);
+  }
+  return nodes;
+}
+
+std::vector<GameGridNode*> nodesOf(const std::vector<Vector2Int>& positions) {
+  std::vector<GameGridNode*> nodes;
+  const GameGrid* grid = CurrentGrid();
+  for (const Vector2Int position : positions) {
+    if (GameGridNode* node = grid ? grid->GetNode(position) : nullptr) nodes.push_back(node);
+  }
+  return nodes;
+}
+
+std::vector<GameGridNode*> nodesOf(const std::vector<IMoveAction*>& actions) {
+  std::vector<GameGridNode*> nodes;
+  for (const IMoveAction* action : actions) {
+    for (const auto& named : {nodesOf(action->GetEntities()), action->GetNodes()}) {
+      nodes.insert(nodes.end(), named.begin(), named.end());
+    }
   }
   return nodes;
 }
@@ -55,15 +70,20 @@ void PlaceholderSolver::CreatePlaceholder(Object& owner, const std::vector<GameG
   }
 }
 
+void PlaceholderSolver::CreatePlaceholder(Object& owner, const std::vector<GameEntity*>& items) {
+  CreatePlaceholder(owner, nodesOf(items));
+}
+
+void PlaceholderSolver::CreatePlaceholder(Object& owner, const std::vector<Vector2Int>& positions) {
+  CreatePlaceholder(owner, nodesOf(positions));
+}
+
 void PlaceholderSolver::CreatePlaceholder(PlayerMoveEntity& owner) {
-  std::vector<GameGridNode*> nodes;
-  for (const IMoveAction* action : owner.all<IMoveAction>()) {
-    if (!dynamic_cast<const IPlaceholderMoveAction*>(action)) continue;
-    for (const auto& named : {nodesOf(action->GetEntities()), action->GetNodes()}) {
-      nodes.insert(nodes.end(), named.begin(), named.end());
-    }
-  }
-  CreatePlaceholder(owner, nodes);
+  std::vector<IMoveAction*> actions = owner.all<IMoveAction>();
+  std::erase_if(actions, [](const IMoveAction* action) {
+    return !dynamic_cast<const IPlaceholderMoveAction*>(action);
+  });
+  CreatePlaceholder(owner, nodesOf(actions));
 }
 
 void PlaceholderSolver::RemovePlaceholder(Object& owner, const std::vector<GameGridNode*>& nodes) {
@@ -73,7 +93,7 @@ void PlaceholderSolver::RemovePlaceholder(Object& owner, const std::vector<GameG
     if (!placeholder) continue;
     if (auto* held = move ? move->find<PlaceholdersComponent>() : nullptr)
       held->entities.Remove(*placeholder);
-    release(*placeholder, owner);
+    ReleasePlaceholders({placeholder}, owner);
   }
 }
 
@@ -81,10 +101,34 @@ void PlaceholderSolver::RemovePlaceholder(Object& owner, const std::vector<GameE
   RemovePlaceholder(owner, nodesOf(items));
 }
 
+void PlaceholderSolver::RemovePlaceholder(Object& owner, const std::vector<Vector2Int>& positions) {
+  RemovePlaceholder(owner, nodesOf(positions));
+}
+
+void PlaceholderSolver::RemovePlaceholder(Object& owner, const std::vector<IMoveAction*>& actions) {
+  RemovePlaceholder(owner, nodesOf(actions));
+}
+
 void PlaceholderSolver::RemovePlaceholders(PlayerMoveEntity& owner) {
-  const auto* held = owner.find<PlaceholdersComponent>();
-  if (!held) return;
-  for (GameEntity* placeholder : held->entities.entities()) release(*placeholder, owner);
+  if (const auto* held = owner.find<PlaceholdersComponent>()) {
+    ReleasePlaceholders(held->entities.entities(), owner);
+  }
+}
+
+void PlaceholderSolver::ReleasePlaceholders(const std::vector<GameEntity*>& placeholders, Object& owner) {
+  ReleasePlaceholders(placeholders, std::vector{&owner});
+}
+
+void PlaceholderSolver::ReleasePlaceholders(const std::vector<GameEntity*>& placeholders,
+                                            const std::vector<Object*>& owners) {
+  for (GameEntity* placeholder : placeholders) {
+    if (!placeholder->has<PlaceholderComponent>()) {
+      Log::Error("Trying to release a non placeholder entity.");
+      continue;
+    }
+    for (Object* owner : owners) placeholder->Unlock(*owner);
+    if (!placeholder->has<LockedComponent>()) placeholder->Destroy();
+  }
 }
 
 }  // namespace mirrowen
