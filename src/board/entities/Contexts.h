@@ -36,7 +36,9 @@ class ViewContext : public EntityContext<ViewEntity> {
                                    PlayerMoveEntity& move,
                                    const ViewEntityDefinition* definition = nullptr);
   // The same for an effect, which plays where its target is.
-  ViewEntity* CreateEffectEntity(const TemplateOf<AbstractViewEffectObject>& effect, ViewEntity* target);
+  ViewEntity* CreateEffectEntity(const TemplateOf<AbstractViewEffectObject>& effect,
+                                 ViewEntity* target,
+                                 const ViewEntityDefinition* definition = nullptr);
 };
 
 // The board's world: its items and those of them that act together, what the player sees of them, the moves

@@ -2,6 +2,7 @@
 
 #include <string>
 #include <unordered_map>
+#include <vector>
 
 #include "board/entities/GameComponents.h"
 #include "board/entities/ViewComponents.h"
@@ -13,6 +14,7 @@
 #include "content/data/gameplay/TriggerAndActivationComponents.h"
 #include "content/data/gameplay/ViewAndSequenceComponents.h"
 #include "engine/World.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 
@@ -45,7 +47,8 @@ static const std::unordered_map<const RecordType*, Maker<E>>& makers() {
 }
 
 template <class E>
-static void addAll(E& entity, const AbstractEntityDefinition& definition) {
+static void addAll(E& entity, const AbstractEntityDefinition& definition, bool overwriteDuplicates) {
+  std::vector<size_t> renewed;
   for (const AbstractEntityDefinition* base : definition.GetBaseChain()) {
     for (const Ref<AbstractComponentDefinition>& component : base->GetComponentDefinitions()) {
       if (!component) continue;  // of a kind that this version does not know
@@ -53,19 +56,25 @@ static void addAll(E& entity, const AbstractEntityDefinition& definition) {
       if (maker == makers<E>().end()) {
         Log::Error("Couldn't find a mapped component to definition " +
                    std::string(component->recordType().name) + ".");
-      } else if (!entity.has(maker->second.index)) {
+      } else if (const size_t index = maker->second.index;
+                 !entity.has(index) || (overwriteDuplicates && !contains(renewed, index))) {
         maker->second.add(entity, *component);
+        if (overwriteDuplicates) renewed.push_back(index);
       }
     }
   }
 }
 
-void AddDefinedComponents(GameEntity& entity, const AbstractEntityDefinition& definition) {
-  addAll(entity, definition);
+void AddDefinedComponents(GameEntity& entity,
+                          const AbstractEntityDefinition& definition,
+                          bool overwriteDuplicates) {
+  addAll(entity, definition, overwriteDuplicates);
 }
 
-void AddDefinedComponents(ViewEntity& entity, const AbstractEntityDefinition& definition) {
-  addAll(entity, definition);
+void AddDefinedComponents(ViewEntity& entity,
+                          const AbstractEntityDefinition& definition,
+                          bool overwriteDuplicates) {
+  addAll(entity, definition, overwriteDuplicates);
 }
 
 int32_t GameComponentIndexOf(const RecordType& definitionType) {

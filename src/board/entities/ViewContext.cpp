@@ -58,12 +58,13 @@ ViewEntity* ViewContext::CreateSequenceEntity(const TemplateOf<SequenceSceneObje
 }
 
 ViewEntity* ViewContext::CreateEffectEntity(const TemplateOf<AbstractViewEffectObject>& effect,
-                                            ViewEntity* target) {
+                                            ViewEntity* target,
+                                            const ViewEntityDefinition* definition) {
   if (!effect) {
     Log::Error("Trying to create an effect for a NULL AbstractViewEffectObject.");
     return nullptr;
   }
-  ViewEntity& entity = CreateEntity(nullptr);
+  ViewEntity& entity = CreateEntity(definition);
   if (target) {
     entity.add<EffectTargetComponent>(target);
     if (const auto* position = target->find<ViewPositionComponent>()) {

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "board/entities/Contexts.h"
+#include "board/entities/DefinedComponents.h"
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveActions.h"
 #include "board/entities/MoveComponents.h"
@@ -87,6 +88,12 @@ TEST(BoardEntitiesTest, AnItemHasWhatItsDefinitionsGiveItItsOwnFirst) {
     EXPECT_TRUE(item.has<SelectableComponent>());
     EXPECT_EQ(item.get<ActivationLimitComponent>().maxActivations(), 5);
     EXPECT_EQ(console.errors.size(), 1u) << "only views are culled";
+
+    GameEntity& other = contexts.game().CreateEntity(base.get());
+    AddDefinedComponents(other, *own);
+    EXPECT_EQ(other.get<ActivationLimitComponent>().maxActivations(), 1) << "it keeps what it has";
+    AddDefinedComponents(other, *own, true);
+    EXPECT_EQ(other.get<ActivationLimitComponent>().maxActivations(), 5);
   }
   CMSService::Dispose();
 }
