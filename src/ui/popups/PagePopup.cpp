@@ -18,12 +18,16 @@ SCREEN_TYPE(PagePopup, BootstrapPopupBase, (m_title, m_sections, m_section))
 
 void PagePopup::ShowPopup(const std::string& page) {
   const Guid source = guidOfPath("templates/PagePopup");
-  const auto show = [page](PagePopup& popup) { popup.read(page); };
-  if (Injection::Need<MoravelLoadingScreenController>().isVisible()) {
-    ShowPopupOnLoadingScreen<PagePopup>(source, show);
+  auto& loading = Injection::Need<MoravelLoadingScreenController>();
+  if (loading.isVisible()) {
+    ShowPopupOnLoadingScreen<PagePopup>(source, [page, &loading](PagePopup& popup) {
+      popup.read(page);
+      // The game is there: nobody wants to find the page on the next loading screen.
+      loading.onHide.set(popup, [&popup](IUiShowHide&) { popup.Close(); });
+    });
   } else {
     Injection::Need<MoravelUIPopupController>().ShowPopup<PagePopup>(
-        source, show, &DefaultLayers::SystemPopups);
+        source, [page](PagePopup& popup) { popup.read(page); }, &DefaultLayers::SystemPopups);
   }
 }
 
