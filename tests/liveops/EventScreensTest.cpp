@@ -1114,7 +1114,6 @@ TEST_F(EventCornersTest, TheFairSellsForADayLonger) {
     ++tooDear;
   }
   EXPECT_GT(tooDear, 0);
-  look();
 }
 
 }  // namespace

@@ -220,6 +220,26 @@ TEST_F(OffersTest, WhoPaysLaterFindsNoShelfBehindTheMessage) {
   EXPECT_TRUE(popup<ProductPopup>());
 }
 
+// The second time it is loaded already.
+TEST_F(OffersTest, NothingStandsInTownWhoseTemplateIsNoButton) {
+  back();
+  auto& entryPoints = *Injection::Need<MetaHudController>().entryPointController();
+  const auto offer = make<Object>();
+  for (int i = 0; i < 2; ++i) {
+    const ConsoleRecorder console;
+    entryPoints.ShowEntryPoint(EntrypointLocation::TopRightVertical,
+                               *offer,
+                               guidOfPath("templates/BankSection2"),
+                               [&](EntrypointPlaceholder& placed) {
+                                 EXPECT_FALSE(placed.entrypointItem());
+                                 MetaHudSaleEntrypoint::RemoveInvalid(entryPoints, placed, "an offer");
+                               });
+    frames(60);
+    EXPECT_FALSE(entryPoints.GetByTarget(*offer));
+    EXPECT_EQ(console.errors.size(), 1u);
+  }
+}
+
 TEST_F(OffersTest, AnOpenShopTakesOverThePricesOfThePlatformsStore) {
   back();
   Injection::Need<IBank>().ShowBank(StorePlacementId::Bank_Section_Gems);
