@@ -51,8 +51,9 @@ void MoravelUIPopupController::Initialize(MoravelUIController& controller) {
 
 Ref<PopupInstance> MoravelUIPopupController::GetOrCreateInstance(const Guid& source,
                                                                  PopupInstance::Finder find) {
-  const auto known = std::ranges::find_if(
-      m_allInstances, [&](const auto& popup) { return popup->m_source == source && popup->m_find == find; });
+  const auto known = std::ranges::find_if(m_allInstances, [&](const auto& popup) {
+    return popup->assetReference() == source && popup->m_find == find;
+  });
   if (known != m_allInstances.end()) return *known;
   m_allInstances.push_back(make<PopupInstance>(source, find, object()));
   return m_allInstances.back();
@@ -154,7 +155,7 @@ void MoravelUIPopupController::showOnceClosed(PopupInstance& popup) {
       *this, [this, wanted = Ref(&popup), parameters = popup.m_parameters](BaseLayerElement& element) {
         if (!std::exchange(wanted->m_comesBack, false)) return;
         if (wanted->m_find) {
-          show(wanted->m_source, wanted->m_find, parameters);
+          show(wanted->assetReference(), wanted->m_find, parameters);
         } else {
           ShowPopup(static_cast<PopupBase&>(element), parameters);
         }
@@ -183,7 +184,7 @@ Ref<PopupInstance> MoravelUIPopupController::GetTopActivePopup() const {
 
 void MoravelUIPopupController::ForceUnloadPopup(const Guid& source) {
   for (const Ref<PopupInstance>& popup : std::vector(m_allInstances)) {
-    if (popup->m_find && popup->m_source == source) popup->Unload();
+    if (popup->m_find && popup->assetReference() == source) popup->Unload();
   }
 }
 

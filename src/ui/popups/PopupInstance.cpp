@@ -14,7 +14,7 @@
 namespace mirrowen {
 
 PopupInstance::PopupInstance(const Guid& source, Finder find, SceneObject& parent)
-    : LoadAddressableQueueItem(source), m_source(source), m_find(find), m_parent(&parent) {}
+    : LoadAddressableQueueItem(source), m_find(find), m_parent(&parent) {}
 
 PopupInstance::PopupInstance(PopupBase& popup)
     : LoadAddressableQueueItem({}), m_find(nullptr), m_instance(&popup) {}
@@ -30,7 +30,7 @@ PopupInstanceState PopupInstance::State() const {
 Async<> PopupInstance::untilLoaded() {
   AsyncSource<> loaded;
   const Async<> wait = loaded.async();
-  if (!m_instance)
+  if (!m_instance && state() != ExecutionQueueState::Completed)
     onComplete.add(*this, [loaded = std::move(loaded)](AbstractQueueItem&) mutable { loaded.finish(); });
   return wait;
 }
@@ -46,7 +46,7 @@ void PopupInstance::OnLoaded() {
   if (!source || !m_parent) return;
   SceneObject& object = source->instantiate(*m_parent);
   // Reports and lessons know popups by the names of their templates.
-  const std::string path = Injection::Get<Assets>()->pathOf(m_source);
+  const std::string path = Injection::Get<Assets>()->pathOf(assetReference());
   if (!path.empty()) object.name = std::filesystem::path(path).stem().string();
   m_instance = m_find(object);
   if (m_instance) return;

@@ -78,7 +78,7 @@ class PopupInstance final : public LoadAddressableQueueItem {
   ~PopupInstance() override;
 
   PopupBase* instance() const { return m_instance.get(); }
-  // Ends with the load, also with one that fails.
+  // Ends with the load, also with one that fails; at once when that is over.
   Async<> untilLoaded();
   PopupInstanceState State() const;
   const PopupParameters* Parameters() const { return m_parameters.get(); }
@@ -106,7 +106,6 @@ class PopupInstance final : public LoadAddressableQueueItem {
   void handleClosed();
   void followContext();
 
-  const Guid m_source;
   const Finder m_find;
   const Weak<SceneObject> m_parent;
   Weak<PopupBase> m_instance;

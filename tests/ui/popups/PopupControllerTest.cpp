@@ -105,6 +105,7 @@ TEST_F(PopupControllerTest, WhatFailsLeavesTheScreenFree) {
     EXPECT_FALSE(loaded.done()) << name;
     EXPECT_EQ(stack(), "");
     EXPECT_TRUE(loaded.done()) << name;
+    EXPECT_TRUE(popup->untilLoaded().done()) << name << ": it is over";
     EXPECT_FALSE(isBlocked()) << name;
     EXPECT_FALSE(popup->IsActive()) << name;
     EXPECT_EQ(resultOfStep(name), ExecutionQueueResult::Fail) << name;
