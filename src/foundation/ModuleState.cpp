@@ -35,9 +35,9 @@ void AbstractModuleState::updateStateTasks() {
   m_hasRunningTasks = false;
   for (const Weak<IModuleTask>& task : m_stateTasks) {
     auto* const updated = dynamic_cast<IStateUpdateTask<>*>(task.get());
-    if (!updated || updates(*task)) continue;
+    if (!updated) continue;
     auto* const full = dynamic_cast<IFullStateTask<>*>(task.get());
-    if (!full || !full->isCompleted()) updated->Update();
+    if (!updates(*task) && !(full && full->isCompleted())) updated->Update();
     if (task && full && !full->isCompleted()) m_hasRunningTasks = true;
   }
 }

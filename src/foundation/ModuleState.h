@@ -20,7 +20,7 @@ class AbstractModuleState : public AbstractNestedFsmState {
   virtual bool takeTask(IModuleTask& task) = 0;
   virtual void updateTasks() = 0;
   // Whether updateTasks() calls the Update that the task has as a state task, too.
-  virtual bool updates(IModuleTask& /*task*/) const { return false; }
+  virtual bool updates(IModuleTask& task) const = 0;
   // Asked at the end of each frame: without tasks that take longer and a machine of its own, a state is done
   // after the first.
   virtual bool VerifyStateCompletion() {
@@ -59,6 +59,10 @@ class ModuleState : public AbstractModuleState {
       if (task) UpdateTask(*task);
     }
   }
+  bool updates([[maybe_unused]] IModuleTask& task) const final {
+    if constexpr (requires(T & wanted) { wanted.Update(); }) return dynamic_cast<T*>(&task);
+    return false;
+  }
 
  private:
   std::vector<Weak<T>> m_tasks;
@@ -72,7 +76,6 @@ class UpdateModuleState : public ModuleState<IUpdateTask> {
 
  protected:
   void UpdateTask(IUpdateTask& task) override { task.Update(); }
-  bool updates(IModuleTask& task) const override { return dynamic_cast<IUpdateTask*>(&task); }
   bool VerifyStateCompletion() override { return false; }
 };
 

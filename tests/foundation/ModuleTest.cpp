@@ -187,16 +187,24 @@ TEST(ModuleState, IsNotDoneBeforeItsTasksAre) {
 
 // The step of the module and the state task have one Update between them.
 TEST(ModuleState, UpdatesATaskOnceAFrame) {
-  class Clock : public IModuleTask, public IUpdateTask, public IStateUpdateTask<> {
+  struct IPlayTask {
+    virtual void Update() = 0;
+  };
+  struct Play : ModuleState<IPlayTask> {
+    void UpdateTask(IPlayTask& task) override { task.Update(); }
+  };
+  class Clock : public IModuleTask, public IUpdateTask, public IPlayTask, public IStateUpdateTask<> {
     void Update() override { diary += "tick "; }
   };
   const Ref<Clock> clock = make<Clock>();
-  const Ref<UpdateModuleState> state = make<UpdateModuleState>();
-  state->AddTask(*clock);
-  state->Init();
-  state->Enable();
-  state->Update();
-  EXPECT_EQ(takeDiary(), "tick ");
+  for (const Ref<AbstractModuleState>& state :
+       {Ref<AbstractModuleState>(make<UpdateModuleState>()), Ref<AbstractModuleState>(make<Play>())}) {
+    state->AddTask(*clock);
+    state->Init();
+    state->Enable();
+    state->Update();
+    EXPECT_EQ(takeDiary(), "tick ");
+  }
 }
 
 }  // namespace
