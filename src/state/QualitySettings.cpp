@@ -13,14 +13,15 @@ int32_t QualityProfile::value() const {
 }
 
 bool QualityProfile::SetPreset(PresetQuality preset) {
+  const std::string quality(enumName<PresetQuality>(int32_t(preset)));
   if (!std::ranges::count(presets, preset, &Preset::quality)) {
-    Log::MessageRelease("Cannot set preset of " + std::string(name) + " to " +
-                        std::string(enumName<PresetQuality>(int32_t(preset))) +
+    Log::MessageRelease("Cannot set preset of " + std::string(name) + " to " + quality +
                         " as it is not defined for this class");
     return false;
   }
+  Log::MessageRelease("[QualitySettings] Setting preset for " + std::string(name) + " to " + quality +
+                      " quality");
   activePreset = preset;
-  Log::MessageRelease("[QualitySettings] " + std::string(name) + ": " + std::to_string(value()));
   OnSettingsChanged.raise();
   return true;
 }

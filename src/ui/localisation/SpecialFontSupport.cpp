@@ -39,7 +39,7 @@ void SpecialFontSupport::ClearUnusedFallbackFonts(const LanguageDefinition& sele
   }
   for (const std::string& code : std::exchange(m_languages, {})) {
     if (code != selected.code)
-      Log::Message("SpecialFontSupport.ClearUnusedFallbackFonts: Unloading " + code + " - Dynamic");
+      Log::MessageRelease("SpecialFontSupport.ClearUnusedFallbackFonts: Unloading " + code + " - Dynamic");
   }
   AddCustomFontFallbackToMainFontAssets(selected);
 }
