@@ -71,10 +71,7 @@ class EntityReferenceList : public Object {
     return entities;
   }
   size_t count() const { return m_list.size(); }
-  bool Contains(const TEntity& entity) const {
-    return std::find(m_list.begin(), m_list.end(), &entity) != m_list.end();
-  }
-
+  bool Contains(const TEntity& entity) const { return IndexOf(entity) >= 0; }
   // -1 for an entity that is not in the list.
   int32_t IndexOf(const TEntity& entity) const {
     const auto found = std::find(m_list.begin(), m_list.end(), &entity);

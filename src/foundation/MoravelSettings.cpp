@@ -28,7 +28,7 @@ T numberFrom(std::string_view text) {
   return value;
 }
 
-bool isTrue(const std::string& key, const std::string& value, bool reports) {
+bool boolFrom(const std::string& key, const std::string& value, bool reports) {
   const bool isTrue = strcasecmp(value.c_str(), "true") == 0;
   if (reports && !isTrue && strcasecmp(value.c_str(), "false") != 0)
     Log::Error("The setting " + key + " can be true or false, not \"" + value + "\", which counts as false");
@@ -58,7 +58,7 @@ std::string MoravelSettings::GetText(const std::string& key, const std::string& 
 bool MoravelSettings::GetBool(const std::string& key, bool otherwise) const {
   const bool isNew = !m_read.contains(key);
   const std::string* value = find(key);
-  return value ? isTrue(key, *value, isNew) : otherwise;
+  return value ? boolFrom(key, *value, isNew) : otherwise;
 }
 
 int32_t MoravelSettings::GetInt(const std::string& key, int32_t otherwise) const {
@@ -81,7 +81,7 @@ std::vector<T> MoravelSettings::GetList(const std::string& key) const {
     if constexpr (std::is_same_v<T, std::string>) {
       list.push_back(element);
     } else if constexpr (std::is_same_v<T, bool>) {
-      list.push_back(isTrue(key, element, isNew));
+      list.push_back(boolFrom(key, element, isNew));
     } else {
       list.push_back(numberFrom<T>(element));
     }

@@ -165,8 +165,7 @@ void CoreInfoPanel::showOffers() {
   for (const auto& button : m_actions) {
     if (!button) continue;
     SceneObject& column = *button->object().parent();
-    column.setActive(
-        std::ranges::any_of(column.children(), [](const auto& child) { return child->activeSelf(); }));
+    column.setActive(!column.activeChildren().empty());
   }
 }
 

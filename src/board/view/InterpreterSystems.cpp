@@ -1,7 +1,6 @@
 #include "board/view/InterpreterSystems.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "board/GameEvents.h"
 #include "board/entities/Contexts.h"
@@ -237,9 +236,7 @@ Ref<System> MergeCandidateAnimationSystem(Contexts& contexts) {
       const ViewEntity* held = EntityViewUtility::GetView(*item);
       if (!held || !grid) continue;
       const auto* drag = item->find<GridDragPosition>();
-      GameGridNode* node = drag ? grid->GetNode({int32_t(std::nearbyint(drag->position.x)),
-                                                 int32_t(std::nearbyint(drag->position.y))})
-                                : nullptr;
+      GameGridNode* node = drag ? grid->GetNode(roundToInt(drag->position)) : nullptr;
       const MergeResultData merge =
           node ? MergeUtils::FindNodeMergeInRange(*item, *node, drag->position) : MergeResultData();
       mark(*held, merge.success);

@@ -4,17 +4,16 @@
 
 #include "content/framework/ContentError.h"
 #include "content/framework/VeskTable.h"
+#include "foundation/MoravelStringUtil.h"
 
 namespace mirrowen {
 
-static bool isBlank(std::string_view text) { return text.find_first_not_of(" \t\r\n") == text.npos; }
-
 static std::string idInGroup(std::string_view id, std::string_view group, std::string_view replaced) {
   const size_t first = group.find_first_not_of('-');
-  if (isBlank(group) || first == group.npos) return std::string(id);
+  if (MoravelStringUtil::IsBlank(group) || first == group.npos) return std::string(id);
   group = group.substr(first, group.find_last_not_of('-') + 1 - first);
   if (const size_t last = id.rfind('-'); last != id.npos) {
-    const bool isReplaced = !isBlank(replaced) && id.starts_with(replaced);
+    const bool isReplaced = !MoravelStringUtil::IsBlank(replaced) && id.starts_with(replaced);
     id.remove_prefix(isReplaced ? std::min(replaced.size() + 1, id.size()) : last + 1);
   }
   return std::string(group) + '-' + std::string(id);

@@ -15,15 +15,14 @@ class VeskItemUtil {
   // The record with all that is below it. The copy stands alone: it has no parent and no table, and its
   // references resolve once the registry has been propagated to it. A row's copy gets a guid of its own, and
   // an id that is free in the row's table.
+  //
+  // It may be for another group of rows, such as a new event: with the group "Event", the copy of "old-item"
+  // is "Event-item". What stands before the last "-" gives way to the group, or only `replacedString` where
+  // the id begins with it.
   template <class T>
-  static Ref<T> Duplicate(const T& source) {
-    return Ref<T>(static_cast<T*>(duplicate(source, {}, {}).get()));
-  }
-  // Also for another group of rows, such as a new event: with the group "Event", the copy of "old-item" is
-  // "Event-item". What stands before the last "-" gives way to the group, or only `replacedString` where the
-  // id begins with it.
-  template <class T>
-  static Ref<T> Duplicate(const T& source, std::string_view groupName, std::string_view replacedString = {}) {
+  static Ref<T> Duplicate(const T& source,
+                          std::string_view groupName = {},
+                          std::string_view replacedString = {}) {
     return Ref<T>(static_cast<T*>(duplicate(source, groupName, replacedString).get()));
   }
 

@@ -1,7 +1,5 @@
 #include "meta/popups/MetaSettingsPopup.h"
 
-#include <algorithm>
-
 #include "content/CMSService.h"
 #include "content/data/settings/MetaModuleSettings.h"
 #include "content/data/settings/PlayerSupport.h"
@@ -141,8 +139,7 @@ void MetaSettingsPopup::showLinks() {
   m_supportCodeText->m_text = supportCode();
   SceneObject& code = *m_supportCodeText->object().parent();
   code.setActive(!m_supportCodeText->m_text.empty());
-  const auto& row = code.parent()->children();
-  code.parent()->setActive(std::ranges::any_of(row, [](const auto& part) { return part->activeSelf(); }));
+  code.parent()->setActive(!code.parent()->activeChildren().empty());
 }
 
 static bool isAccountLinked() {
