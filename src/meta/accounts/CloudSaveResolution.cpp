@@ -16,8 +16,19 @@ namespace mirrowen {
 static CloudSaves& cloud() { return Injection::Need<ModelManager>().cloud(); }
 
 static bool choose(bool useCloud, const char* reason) {
+  if (useCloud) Log::MessageRelease(std::string("Choosing cloud models over local: ") + reason);
   useCloud ? cloud().CommitCloudLoadedModels(reason) : cloud().ChooseLocalModelsOverCloud(reason);
   return useCloud;
+}
+
+// Support has to see what a player gave up.
+static void tellWhatIsCompared(PlayerModel& local, PlayerModel& remote) {
+  const auto tell = [](PlayerModel& player) {
+    const auto number = [&](CurrencyId id) { return std::to_string(int64_t(player.currency.GetValue(id))); };
+    return number(CurrencyId::Gems) + ", " + number(CurrencyId::Coins) + ", " +
+           std::to_string(player.progression.GetPlayerLevelData().experienceCurrent);
+  };
+  Log::MessageRelease("Comparing local to cloud.  L: " + tell(local) + " vs C: " + tell(remote));
 }
 
 static Async<std::optional<bool>> askPlayer(Ref<PlayerModel> local, Ref<PlayerModel> remote) {
@@ -52,10 +63,16 @@ Async<std::optional<bool>> ResolveCloudCopies(CloudModels copies, CloudSaveOccas
     }
   }
   if (!remote) co_return choose(false, "CloudLoad_UseLocalChosen");
+  tellWhatIsCompared(*local, *remote);
   if (occasion == CloudSaveOccasion::Order || remote->cloudSaveMetadata.forceRemoteLoad()) {
     co_return choose(true, "CloudLoad_ForcedCloudSupport");
   }
   CloudSaveChoice better = ChooseCloudSave(*local, *remote);
+  if (better == CloudSaveChoice::CloudBetter) {
+    Log::MessageRelease("Cloud model much higher level than local");
+  } else if (better == CloudSaveChoice::LocalBetter) {
+    Log::MessageRelease("Local model much higher level than cloud");
+  }
   if (better == CloudSaveChoice::Equal) {
     // An hour of merging may have earned nothing yet, and neither a card nor a pass shows in the wallet.
     const bool lacksSomething = HasWhatIsMissing(*remote, *local);
@@ -68,6 +85,7 @@ Async<std::optional<bool>> ResolveCloudCopies(CloudModels copies, CloudSaveOccas
   }
   switch (better) {
     case CloudSaveChoice::Equal:
+      Log::MessageRelease("Player models look equal, automatically accepting the local save.");
       co_return choose(false, "CloudLoad_ForcedLocalEqual");
     case CloudSaveChoice::CloudBetter:
       // Who signs in wants that game back. Nobody else expects to find another one.
