@@ -20,6 +20,7 @@
 #include "meta/rewards/MergerUIRewardController.h"
 #include "save/ModelManager.h"
 #include "save/player/PlayerModel.h"
+#include "services/IDeepLinkService.h"
 #include "services/IGiftLinkService.h"
 #include "services/IServiceManager.h"
 #include "services/StorageServiceSaveResponse.h"
@@ -207,7 +208,11 @@ void DeepLinkManager::claimGift(const DeepLinkData& link) {
 void DeepLinkManager::OnDeepLinkPromiseReady() {
   const std::string uri = std::exchange(m_promisedDeepLinkUri, {});
   if (leadsElsewhere(uri)) return;
-  const auto link = ParseDeepLink(uri);
+  // A friend's invitation comes with the gift's id beside it.
+  const auto* invitation = uri == "friends" ? IServiceManager::Find<IDeepLinkService>() : nullptr;
+  const auto link = invitation
+                        ? DeepLinkData{"giftlinks", "add", {{"id", invitation->GetDeepLinkSubValue(1)}}}
+                        : ParseDeepLink(uri);
   if (!link) return;
   static constexpr struct {
     std::string_view name;

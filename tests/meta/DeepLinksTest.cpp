@@ -68,6 +68,13 @@ TEST_F(LinkedGame, ALinkGivesItsGiftOnce) {
   }
 }
 
+TEST_F(LinkedGame, AFriendsInvitationBringsItsGift) {
+  const float before = gems();
+  app.said.raise("attribution friends ahoy");
+  frames(240);
+  EXPECT_EQ(gems(), before + 10);
+}
+
 TEST_F(LinkedGame, ASecondGiftWaitsForTheAnswerAboutTheFirst) {
   const float before = gems();
   app.linkOpened.raise("mirrowen://giftlinks/add?id=ahoy");
