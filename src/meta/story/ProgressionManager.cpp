@@ -35,6 +35,7 @@ void ProgressionManager::Initialize() {
     saveLevel();
     saveStory();
     evaluateConditions();
+    tellMeta(ProgressionResponderDisabledEvent());
   };
   m_playerLevel->path().onResponderDisabled.add(*this, onDisabled);
   m_story->path().onResponderDisabled.add(*this, onDisabled);

@@ -25,6 +25,9 @@ struct ProgressionChangedEvent : IEvent {
   Weak<ProgressionNode> node;
 };
 
+// There, too: something that a timeline has brought along never holds again for this player.
+struct ProgressionResponderDisabledEvent : IEvent {};
+
 // The player's progress: the story and the levels. Keeps both saved, and lets conditions about them look
 // again.
 class ProgressionManager final : public IManager, public IProgressionManager {

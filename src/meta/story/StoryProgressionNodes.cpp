@@ -74,8 +74,12 @@ int32_t AbstractStoryProgressionNode::gameDay() const {
   return day ? day->number : -1;
 }
 
-bool GoalProgressionNode::hasIntro() const {
-  return !children.empty() && dynamic_cast<const GoalIntroProgressionNode*>(children.front());
+GoalIntroProgressionNode* GoalProgressionNode::GetIntroNode() const {
+  return children.empty() ? nullptr : dynamic_cast<GoalIntroProgressionNode*>(children.front());
+}
+
+GoalOutroProgressionNode* GoalProgressionNode::GetOutroNode() const {
+  return children.empty() ? nullptr : dynamic_cast<GoalOutroProgressionNode*>(children.back());
 }
 
 std::vector<ProgressionResponderDefinition*> GoalProgressionNode::responderDefinitions() const {
@@ -140,6 +144,10 @@ int32_t IGoalChildNode::costOfFinalDay() const {
     return cost;
   }
   return roundToInt(float(cost) * content->m_config->m_finalDayCostMultiplier);
+}
+
+ProgressionStep StoryEndProgressionNode::allCompletedSteps() const {
+  return ProgressionStep(int32_t(ProgressionStep::Visible) | int32_t(ProgressionStep::Unlocked));
 }
 
 void StoryGateProgressionNode::SetGateProxy(AbstractStoryProgressionNode& node) {

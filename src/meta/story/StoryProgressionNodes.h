@@ -7,6 +7,8 @@
 
 namespace mirrowen {
 
+class GoalIntroProgressionNode;
+class GoalOutroProgressionNode;
 class GoalProgressionNode;
 class MapUpgradeDefinition;
 class MapUpgradeOption;
@@ -21,7 +23,7 @@ class AbstractStoryProgressionNode : public ProgressionNode {
   VeskAssetReferenceWrapper* icon() const;
   virtual int32_t coinCost() const;
   // Waits for another node, which may be a level.
-  bool isBlocked() const;
+  virtual bool isBlocked() const;
   // What the player has for it. Coins that still fly to their counter don't count yet.
   bool isAffordable() const;
   // Of its price, "17/40". Empty for what costs nothing.
@@ -50,7 +52,11 @@ class NumberedStoryNode : public AbstractStoryProgressionNode {
 class GoalProgressionNode final : public NumberedStoryNode {
  public:
   int32_t gameDay() const override { return number; }
-  bool hasIntro() const;
+  // Null where the day has none.
+  GoalIntroProgressionNode* GetIntroNode() const;
+  GoalOutroProgressionNode* GetOutroNode() const;
+  bool hasIntro() const { return GetIntroNode(); }
+  bool hasOutro() const { return GetOutroNode(); }
   std::vector<ProgressionResponderDefinition*> responderDefinitions() const override;
 };
 
@@ -84,10 +90,13 @@ class GoalOutroProgressionNode final : public IGoalChildNode {
   int32_t coinCost() const override { return costOfFinalDay(); }
 };
 
-// Behind the last day.
+// Behind the last day. The player has come there, and nothing is left to do.
 class StoryEndProgressionNode final : public NumberedStoryNode {
  public:
   bool isEndOfPath() const override { return true; }
+  ProgressionStep allCompletedSteps() const override;
+  ProgressionStep completedStep() const override { return ProgressionStep::Unlocked; }
+  bool isBlocked() const override { return true; }
   int32_t gameDay() const override { return number; }
 };
 

@@ -14,10 +14,12 @@ bool NodeBlockingCondition::isBlocked() const {
   return requiredNode && !requiredNode->HasCompletedStep(requiredStep);
 }
 
-bool ProgressionNode::isCompleted() const { return contains(m_completedSteps, ProgressionStep::Completed); }
+bool ProgressionNode::isCompleted() const {
+  return contains(allCompletedSteps(), ProgressionStep::Completed);
+}
 
 bool ProgressionNode::HasCompletedStep(ProgressionStep step) const {
-  return isCompleted() || contains(m_completedSteps, step);
+  return isCompleted() || contains(allCompletedSteps(), step);
 }
 
 void ProgressionNode::SetCompletedStep(ProgressionStep step) {

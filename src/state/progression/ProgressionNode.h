@@ -48,9 +48,9 @@ class ProgressionNode : public Object {
   // What holds while the player is on a stretch of the path that begins or ends below this node.
   virtual std::vector<ProgressionResponderDefinition*> responderDefinitions() const { return {}; }
 
-  ProgressionStep allCompletedSteps() const { return m_completedSteps; }
+  virtual ProgressionStep allCompletedSteps() const { return m_completedSteps; }
   // The one that comes last on the path's list of steps.
-  ProgressionStep completedStep() const { return m_highestCompletedStep; }
+  virtual ProgressionStep completedStep() const { return m_highestCompletedStep; }
   bool isCompleted() const;
   // Completed counts for every step.
   bool HasCompletedStep(ProgressionStep step) const;

@@ -104,6 +104,7 @@ TEST_F(ProgressionManagerTest, TheStoryEndsAfterItsLastDay) {
   EXPECT_TRUE(endOfContent->GetRewardModifiers().empty());
   goTo(std::to_string(story().totalOfGameDays()) + ".Intro");
   while (!story().IsEndOfContent()) complete();
+  EXPECT_EQ(player->progression.GetStoryData().storyStep, Unlocked);
   EXPECT_EQ(changes, 1);
   EXPECT_TRUE(EndOfContentManager::IsAtEndOfContent());
   EXPECT_TRUE(player->HasSeenEndOfContent());
