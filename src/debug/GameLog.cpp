@@ -22,6 +22,7 @@
 #include "meta/map/MapManager.h"
 #include "meta/map/MapScene.h"
 #include "meta/story/EndOfContentManager.h"
+#include "meta/story/MetaEndOfContent.h"
 #include "meta/story/ProgressionManager.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "save/player/PlayerModel.h"
@@ -98,10 +99,10 @@ void writeTutorials(LogLines& out, const TutorialManager& tutorials) {
     out.add("Active Tutorial:");
     out.add("-- Id: ", active->id());
   }
-  if (!tutorials.lastLesson().empty()) {
+  if (!tutorials.lastActiveTutorial().empty()) {
     out.add();
     out.add("Last Active Tutorial:");
-    out.add("-- Id: ", tutorials.lastLesson());
+    out.add("-- Id: ", tutorials.lastActiveTutorial());
   }
   out.add();
   out.add("Pending Tutorials:");
@@ -116,7 +117,7 @@ void writePromise(LogLines& out, const MetaPriorityManager::Promise& promise) {
   out.add("-- priority: ", promise.priority);
   out.add("-- IsReady: ", promise.IsReady());
   out.add("-- IsDisposed: ", promise.IsDisposed());
-  out.add("-- ReadyTimeStamp: ", promise.readyTime());
+  out.add("-- ReadyTimeStamp: ", promise.ReadyTimeStamp());
   out.add();
 }
 
@@ -265,6 +266,7 @@ void writeEndOfContentLog(LogLines& out) {
           EndOfContentManager::IsAtEndOfContent());
   if (const auto* manager = Injection::Get<EndOfContentManager>())
     out.add("----liveOps: ", manager->liveOpContentGate());
+  out.add("--Donation: ", MetaEndOfContent::Debug_GetDonationInfo());
 }
 
 void writeABTestsLog(LogLines& out) {

@@ -56,9 +56,13 @@ void PrintAllCharactersLoaded() {
   People all = storyPeople();
   add(all, Injection::Need<MapManager>().customerIndex().GetAllObjects());
   add(all, Injection::Need<MapCustomerManager>().ActiveGenericCustomers());
-  for (const Ref<MapCharacter>& character : all)
-    if (character->characterController())
-      Log::MessageRelease(character->definition()->id() + " | " + markerOf(*character));
+  for (const Ref<MapCharacter>& character : all) {
+    const MapCharacterController* const body = character->characterController();
+    if (!body) continue;
+    const CharacterAnimator* const animator = body->m_characterAnimator.get();
+    Log::MessageRelease(character->definition()->id() + " | " + markerOf(*character) +
+                        (animator ? " | " + animator->GetStateString() : ""));
+  }
 }
 
 void CheckCharacterVisibility() {

@@ -53,11 +53,8 @@ Ref<Promise> MetaPriorityManager::CreatePromise(Object& owner,
                                                 int32_t priority,
                                                 MetaIdleFlags acceptable,
                                                 MetaIdleFlags notFlags) {
+  if (const Ref<Promise> existing = GetPromiseForOwner(owner)) return existing;
   std::erase_if(m_promises, [](const Ref<Promise>& promise) { return promise->IsDisposed(); });
-  const auto existing =
-      std::ranges::find_if(m_promises, [&](const Ref<Promise>& promise) { return promise->owner == &owner; });
-  if (existing != m_promises.end()) return *existing;
-
   const Ref<Promise> promise = make<Promise>(owner, priority, acceptable, notFlags);
   const bool isFree = m_promises.empty() && (!m_activePromise || m_activePromise->IsDisposed());
   if (isFree && m_usageFlagsProvider && promise->fits(GetMetaIdleFlags()) && !goesAfterLesson(*promise)) {
@@ -74,15 +71,19 @@ void MetaPriorityManager::WhenQuiet(Object& owner,
                                     int32_t priority,
                                     MetaIdleFlags acceptable,
                                     std::function<void()> use) {
-  const auto isWaiting = [&](const Ref<Promise>& turn) {
-    return turn->owner == &owner && !turn->IsDisposed();
-  };
-  if (std::ranges::any_of(m_promises, isWaiting)) return;
+  if (GetPromiseForOwner(owner)) return;
   const Ref<Promise> turn = CreatePromise(owner, priority, acceptable, MetaIdleFlags::None);
   turn->OnReady(owner, [use = std::move(use)](Promise& ready) {
     use();
     ready.Dispose();
   });
+}
+
+Ref<Promise> MetaPriorityManager::GetPromiseForOwner(const Object& owner) const {
+  const auto waiting = std::ranges::find_if(m_promises, [&](const Ref<Promise>& promise) {
+    return promise->owner == &owner && !promise->IsDisposed();
+  });
+  return waiting == m_promises.end() ? nullptr : *waiting;
 }
 
 void MetaPriorityManager::activate(const Ref<Promise>& promise) {

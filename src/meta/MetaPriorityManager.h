@@ -82,7 +82,8 @@ class MetaPriorityManager final : public IManager {
     Event<Promise&> onDispose;
 
     bool IsReady() const { return m_isReady; }
-    DateTime readyTime() const { return m_readyTime; }
+    // When its turn began.
+    DateTime ReadyTimeStamp() const { return m_readyTime; }
     // Also when its owner is gone.
     bool IsDisposed() const { return m_isDisposed || !owner; }
     void Dispose();
@@ -110,6 +111,8 @@ class MetaPriorityManager final : public IManager {
   // A turn that is over as soon as it is used. An owner who waits already goes on waiting, for what he asked
   // for first.
   void WhenQuiet(Object& owner, int32_t priority, MetaIdleFlags acceptable, std::function<void()> use);
+  // With which he waits; null when he doesn't.
+  Ref<Promise> GetPromiseForOwner(const Object& owner) const;
   const Ref<Promise>& ActivePromise() const { return m_activePromise; }
   const std::vector<Ref<Promise>>& QueuedObjects() const { return m_promises; }
 

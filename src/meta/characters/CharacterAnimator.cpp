@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/EnumNames.h"
 #include "engine/SceneObject.h"
 #include "foundation/Log.h"
 #include "meta/characters/SkeletonAnimation.h"
@@ -134,6 +135,12 @@ void CharacterAnimator::JumpToIntroEnd() {
   if (!track) return;
   if (m_poseState == PoseState::Intro) track->trackTime = m_poseLoopStartTime;
   if (m_poseState == PoseState::OneShot) track->trackTime = track->animationEnd();
+}
+
+std::string CharacterAnimator::GetStateString() const {
+  const auto* const track = m_skeletonAnimation ? m_skeletonAnimation->GetCurrent(Main) : nullptr;
+  return object().name + " | " + m_pose + " | " + std::string(enumName<PoseState>(int32_t(m_poseState))) +
+         " : " + std::to_string(track ? track->trackTime : 0);
 }
 
 void CharacterAnimator::Pause() {

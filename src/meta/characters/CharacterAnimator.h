@@ -52,6 +52,8 @@ class CharacterAnimator final : public Component {
   bool IsOneShotDone() const;
   bool IsIntroActive() const;
   void JumpToIntroEnd();
+  // For testers: who is in which pose, and since when.
+  std::string GetStateString() const;
 
   CharacterFacing facing() const { return m_facing; }
   void SetFacing(CharacterFacing facing) { m_facing = facing; }

@@ -7,6 +7,7 @@
 #include "liveops/ILiveOpsManager.h"
 #include "liveops/LiveOpExtensionMethods.h"
 #include "liveops/LiveOpUtil.h"
+#include "liveops/features/LiveOpFeatures.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
@@ -54,6 +55,14 @@ static Async<> showAppropriatePopup(MoravelUIPopupController& popups) {
 
 void MetaEndOfContent::ShowAppropriatePopup() {
   (void)showAppropriatePopup(Injection::Need<MoravelUIPopupController>());
+}
+
+std::string MetaEndOfContent::Debug_GetDonationInfo() {
+  const ILiveOpEvent* event = EndOfContentLiveOpEvent();
+  const auto* donation = event ? event->TryGetFeatureProcessor<CoinDonationLiveOpFeature>() : nullptr;
+  if (!donation) return "Event Not Running";
+  return "Uses: " + std::to_string(donation->donationUses()) +
+         ", Cost: " + std::to_string(donation->GetCostForStarDonation().value_or(0));
 }
 
 }  // namespace mirrowen

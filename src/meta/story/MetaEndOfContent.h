@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 namespace mirrowen {
 
 class ILiveOpEvent;
@@ -12,6 +13,8 @@ class MetaEndOfContent {
  public:
   // The event's popup, or else a word about when there will be one.
   static void ShowAppropriatePopup();
+  // For testers: how often coins were exchanged for stars, and what the next time costs.
+  static std::string Debug_GetDonationInfo();
 };
 
 }  // namespace mirrowen

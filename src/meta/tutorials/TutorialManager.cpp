@@ -151,7 +151,7 @@ void TutorialManager::start(TutorialDefinition& tutorial) {
   const MomentScope moment("TutorialStart", tutorial.id());
   HideHint();
   m_activeTutorial = make<TutorialState>(tutorial);
-  m_lastLesson = tutorial.id();
+  m_lastActiveTutorial = tutorial.id();
   if (!saysWhenItIsLearnt(tutorial)) SetTutorialCompleted(idOf(tutorial));
   Injection::Need<IBoardRestrictions>().AddBoardRestriction(m_defaultHintRestriction);
   if (interceptor()) interceptor()->AddInterceptEvaluator(*this);
@@ -329,6 +329,7 @@ void TutorialManager::TakeFreePurchase(TutorialFreePurchaseId purchase) {
 bool TutorialManager::ShowHint(HintDefinition& hint) {
   if (m_activeTutorial) return false;
   m_activeTutorial = make<TutorialState>(hint);
+  m_lastActiveTutorial = hint.id();
   return true;
 }
 

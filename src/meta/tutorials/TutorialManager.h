@@ -64,8 +64,8 @@ class TutorialManager final : public IManager,
   // Undoes what it has done to the screen and to the board.
   void ClearActiveTutorial();
   TutorialState* activeTutorial() const { return m_activeTutorial.get(); }
-  // The id of the last lesson that began, also when it is over; empty before the first.
-  const std::string& lastLesson() const { return m_lastLesson; }
+  // The id of the lesson or hint that was started last, also when it is over; empty before the first.
+  const std::string& lastActiveTutorial() const { return m_lastActiveTutorial; }
   // Those that wait for their triggers, and what managers bring.
   std::vector<Weak<TutorialDefinition>> waitingTutorials() const;
 
@@ -119,7 +119,7 @@ class TutorialManager final : public IManager,
 
   std::vector<Weak<TutorialDefinition>> m_pendingTutorials, m_requestedTutorials;
   Ref<TutorialState> m_activeTutorial;
-  std::string m_lastLesson;
+  std::string m_lastActiveTutorial;
   // The player went elsewhere in the middle of it, from that board.
   Weak<TutorialDefinition> m_leftTutorial;
   Weak<const BoardDefinition> m_leftBoard;
