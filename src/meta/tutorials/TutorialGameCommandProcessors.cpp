@@ -1,6 +1,8 @@
 #include "board/BoardRewards.h"
 #include "board/managers/ItemQueueManager.h"
 #include "board/managers/MultipleBoardsManager.h"
+#include "content/data/gameplay/BoardBehaviourComponents.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
 #include "content/data/rewards/RewardDefinition.h"
@@ -15,6 +17,7 @@
 #include "engine/Preferences.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "liveops/LiveOpExtensionMethods.h"
 #include "meta/IRewardPresenter.h"
 #include "meta/collection/CardLessons.h"
 #include "meta/collection/CollectionManager.h"
@@ -47,6 +50,10 @@ void giveItems(const TutorialCommandAddToRewardQueue& command) {
   if (!board || !board->itemQueue()) return Log::Error("There is no board for the items of a lesson");
   const RewardScope scope(RewardScopeFlags::PrioritiseInItemQueue);
   for (const Ref<LevelLayoutItem>& item : command.m_items) {
+    const GameEntityDefinition* given = item ? item->GetGameEntityDefinition() : nullptr;
+    const auto* ofEvent = given ? given->GetComponentDefinition<LiveOpItemComponent::Definition>() : nullptr;
+    if (ofEvent && !RunningEvent(ofEvent->m_liveOpId.value()))
+      Log::Error("Trying to add a liveop item, but we could not resolve the liveop that it belongs to!");
     const auto reward = make<RewardItemGameEntity>();
     reward->m_items = {item};
     board->itemQueue()->AddQueuedReward(*reward);

@@ -212,6 +212,7 @@ class MapObjectHandler final : public ITutorialObjectHandler {
 class TilesHandler final : public ITutorialObjectHandler {
  public:
   explicit TilesHandler(std::vector<Vector2Int> tiles) : m_tiles(std::move(tiles)) {}
+  bool isThere() const override { return !m_tiles.empty(); }
   std::vector<Vector2Int> GetTiles() const override { return m_tiles; }
 
  private:

@@ -218,8 +218,9 @@ class ShowArrow final : public TutorialCommandProcessor {
 class AnimateAcrossGridTiles final : public TutorialCommandProcessor {
  public:
   AnimateAcrossGridTiles(const TutorialCommandAnimateAcrossGridTiles& command, TutorialState& tutorial)
-      : m_start(tutorial.FindTutorialObject(command.m_startObjectKey)),
-        m_end(tutorial.FindTutorialObject(command.m_endObjectKey)) {
+      : m_tutorial(tutorial),
+        m_ends{{tutorial.FindTutorialObject(command.m_startObjectKey), command.m_startObjectKey},
+               {tutorial.FindTutorialObject(command.m_endObjectKey), command.m_endObjectKey}} {
     const TutorialConfiguration* configuration =
         CMS::content() ? CMS::content()->m_tutorialConfiguration.get() : nullptr;
     const auto* usual = configuration ? configuration->m_defaultAnimateAcrossTiles.get() : nullptr;
@@ -268,17 +269,31 @@ class AnimateAcrossGridTiles final : public TutorialCommandProcessor {
 
  private:
   static float distance(Vector3 a, Vector3 b) { return std::hypot(b.x - a.x, b.y - a.y); }
-  std::vector<Vector3> findWay() const {
+  struct End {
+    Weak<ITutorialObjectHandler> object;
+    std::string key;
+    bool isKnown = false;  // whether it is there
+  };
+  std::vector<Vector3> findWay() {
     std::vector<Vector3> way;
     const auto add = [&way](Rect area) {
       way.push_back({area.x + area.width / 2, area.y + area.height / 2, 0});
     };
-    for (const ITutorialObjectHandler* object : {m_start.get(), m_end.get()}) {
-      if (!object) continue;
-      const std::vector<Vector2Int> tiles = object->GetTiles();
+    for (End& end : m_ends) {
+      if (!end.object) continue;
+      const std::vector<Vector2Int> tiles = end.object->GetTiles();
       for (const Vector2Int tile : tiles) add(ScreenAreaOfTiles({tile}));
       // It may be gone, or still to come.
-      if (tiles.empty() && object->GetSceneObject()) add(object->GetScreenArea());
+      const bool isThere = !tiles.empty() || end.object->GetSceneObject();
+      if (tiles.empty() && isThere) add(end.object->GetScreenArea());
+      constexpr float patience = 4;
+      const bool isMissing = !isThere && m_tutorial.stepTime() > patience;
+      if (isMissing && !end.isKnown) {
+        m_tutorial.ReportMissing(
+            "Tutorial Error: Tried to plot animation path to " + end.key +
+            " object. But it was NULL - possibly a wrong configuration in tutorial (object not found).");
+      }
+      end.isKnown |= isThere || isMissing;
     }
     return way;
   }
@@ -292,7 +307,8 @@ class AnimateAcrossGridTiles final : public TutorialCommandProcessor {
   struct Timing {
     float perTile = 0.25f, before = 0, after = 0, pause = 1;
   };
-  const Weak<ITutorialObjectHandler> m_start, m_end;
+  const TutorialState& m_tutorial;  // owns it
+  End m_ends[2];
   Timing m_timing;
   float m_time = 0;
   bool m_isWanted = false;

@@ -5,6 +5,8 @@
 
 #include "board/grid/BoardRestrictions.h"
 #include "content/CMSService.h"
+#include "content/data/settings/MetaModuleSettings.h"
+#include "content/data/settings/SettingsDatabase.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "content/data/tutorials/TutorialCommands.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
@@ -58,8 +60,14 @@ const TutorialStep* TutorialState::step() const {
   return m_state == State::Active ? m_definition->m_steps[stepIndex()].get() : nullptr;
 }
 
+// What a lesson's pointers stand on; null where a plain object will do.
+static Ref<VeskAssetReferenceWrapper> displayLook() {
+  const SettingsDatabase* settings = CMS::settings();
+  return settings && settings->m_metaModule ? settings->m_metaModule->m_tutorialDisplay : nullptr;
+}
+
 void TutorialState::load() {
-  std::set<Guid> assets;
+  std::set<Guid> assets{assetGuid(displayLook())};
   const auto add = [&](const auto& record) {
     if (!record) return;
     for (VeskAssetReferenceWrapper* asset : record->assets()) {
@@ -135,6 +143,7 @@ bool TutorialState::isPauseOver(float seconds) {
 void TutorialState::startStep() {
   const TutorialStep& step = *m_definition->m_steps[m_nextStep++];
   m_state = State::Active;
+  m_stepTime = 0;
   confineBoard(false);
   for (const Ref<TutorialObject>& object : step.m_objects) {
     if (!object) continue;
@@ -158,7 +167,6 @@ void TutorialState::startStep() {
     if (processor) m_conditions.push_back(processor);
   }
   m_conditionIndex = 0;
-  m_stepTime = 0;
   if (m_hasLostListener && canLetGo()) m_hasLetGo = true;
   // Whoever comes back to a lesson has done some of it already: he sees and hears nothing of that.
   if (isStepOver(0)) {
@@ -173,20 +181,18 @@ void TutorialState::startStep() {
     }
     return endStep();
   }
-  reportMissing(step);
+  for (const Ref<TutorialObject>& object : step.m_objects) {
+    if (object && !m_objects.contains(object->m_key))
+      ReportMissing("Tutorial Error: there is no " + object->m_key + " in " + id());
+  }
   showAll(step);
   lockInput();
 }
 
-void TutorialState::reportMissing(const TutorialStep& step) const {
-  // The player may have closed the popup that a lesson is about.
+void TutorialState::ReportMissing(const std::string& problem) const {
   const auto* lesson = dynamic_cast<const TutorialDefinition*>(m_definition.get());
   const bool isExpected = lesson && !lesson->m_requireNoPopups;
-  for (const Ref<TutorialObject>& object : step.m_objects) {
-    if (!object || m_objects.contains(object->m_key)) continue;
-    const std::string problem = "Tutorial Error: there is no " + object->m_key + " in " + id();
-    isExpected ? Log::Message(problem) : Log::Error(problem);
-  }
+  isExpected ? Log::Message(problem) : Log::Error(problem);
 }
 
 // Who has to tap something can touch nothing else.
@@ -370,10 +376,13 @@ static const Template* templateOf(const Ref<VeskAssetReferenceWrapper>& asset) {
 BaseLayerElement& TutorialState::display(bool settingsLayer) {
   Weak<BaseLayerElement>& display = settingsLayer ? m_settingsDisplay : m_display;
   if (display) return *display;
-  SceneObject& object = Injection::Need<World>().root().createChild("tutorial");
-  needRect(object).fillParent();
-  object.add<CanvasGroup>().m_blocksTouches = false;
-  display = &object.add<BaseLayerElement>();
+  SceneObject& root = Injection::Need<World>().root();
+  const Template* look = templateOf(displayLook());
+  SceneObject& object = look ? look->instantiate(root) : root.createChild("tutorial");
+  if (!look) needRect(object).fillParent();
+  if (!object.find<CanvasGroup>()) object.add<CanvasGroup>().m_blocksTouches = false;
+  display = object.find<BaseLayerElement>();
+  if (!display) display = &object.add<BaseLayerElement>();
   display->m_destroyOnClose = true;
   Injection::Need<OstrelUIController>().AddElement(
       settingsLayer ? Layers::SettingsTutorials : Layers::Tutorials, *display);

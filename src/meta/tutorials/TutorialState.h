@@ -79,6 +79,8 @@ class TutorialState final : public Object {
   // A copy of a template or picture, in front of the game and not to be touched.
   SceneObject* MakePointer(const Ref<VeskAssetReferenceWrapper>& asset, bool settingsLayer);
   SceneObject* FindElement(const TutorialObjectUI& definition) const;
+  // Of what authors should look at: an error, unless the player may have closed the popup that it is about.
+  void ReportMissing(const std::string& problem) const;
   void SetHudVisible(bool visible);
 
  private:
@@ -89,7 +91,6 @@ class TutorialState final : public Object {
   void confineBoard(bool confined);
   bool isPauseOver(float seconds);
   void startStep();
-  void reportMissing(const TutorialStep& step) const;
   void showAll(const TutorialStep& step) const;
   void keepWordsAside(const TutorialStep& step) const;
   bool isStepOver(float seconds);

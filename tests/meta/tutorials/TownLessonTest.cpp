@@ -1,6 +1,8 @@
 #include "content/CMSService.h"
 #include "content/data/map/MapDatabase.h"
 #include "content/data/map/MapUpgradeDefinitions.h"
+#include "content/data/settings/MetaModuleSettings.h"
+#include "content/data/settings/SettingsDatabase.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "content/data/tutorials/TutorialConditions.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
@@ -8,6 +10,7 @@
 #include "content/data/tutorials/TutorialScreenCommands.h"
 #include "engine/Hash.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/canvas/Drawing.h"
 #include "engine/canvas/ScrollView.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/inbox/InboxScreens.h"
@@ -17,6 +20,7 @@
 #include "meta/tutorials/TutorialState.h"
 #include "store/IBank.h"
 #include "store/screens/MainBankPopup.h"
+#include "support/ConsoleRecorder.h"
 #include "support/RunningGame.h"
 
 namespace mirrowen {
@@ -100,6 +104,43 @@ TEST_F(TownLessonTest, AHandIsSeenOnAPopupAboveAnother) {
   ASSERT_TRUE(tutorials.isTeaching());
   const SceneObject* shown = tutorials.activeTutorial()->MakePointer(hand->m_template, false);
   EXPECT_EQ(shown->parent()->find<CanvasGroup>()->m_alpha, 1);
+}
+
+TEST_F(TownLessonTest, AGestureToNothingIsToldOnceItCouldHaveCome) {
+  back();
+  const auto look = make<VeskAssetReferenceWrapper>();
+  look->m_AssetGUID = guidOfPath("templates/frames/Rays").toString();
+  CMS::settings()->m_metaModule->m_tutorialDisplay = look;
+  const auto button = [](const char* key, const char* path) {
+    const auto made = make<TutorialObjectUI>();
+    made->m_key = key;
+    made->m_uiLayer = TutorialUILayer::DefaultHUD;
+    made->m_elementPath = path;
+    return made;
+  };
+  const auto gesture = make<TutorialCommandAnimateAcrossGridTiles>();
+  gesture->m_startObjectKey = "button";
+  gesture->m_endObjectKey = "nothing";
+  const auto wait = make<TutorialConditionDelayTime>();
+  wait->m_delayTime = 10;
+  const auto step = make<TutorialStep>();
+  step->m_objects = {button("button", "toBoard"), button("nothing", "nowhere")};
+  step->m_commands = {gesture};
+  step->m_condition = {wait};
+  const auto lesson = make<TutorialDefinition>();
+  lesson->m_identifier =
+      dynamic_cast<TutorialDefinition&>(*CMS::content()->m_tutorials->GetById("bubbles")).m_identifier;
+  lesson->m_steps = {step};
+  ConsoleRecorder console;
+  Injection::Need<TutorialManager>().RequestTutorial(*lesson);
+  frames(230);
+  EXPECT_EQ(console.errors.size(), 0u);
+  TutorialState& running = *Injection::Need<TutorialManager>().activeTutorial();
+  EXPECT_TRUE(running.MakePointer(look, false)->parent()->find<Drawing>())
+      << "it stands on what content says";
+  frames(240);
+  ASSERT_EQ(console.errors.size(), 1u);
+  EXPECT_NE(console.errors[0].find("path to nothing object"), std::string::npos);
 }
 
 TEST_F(TownLessonTest, AListGoesAsFarAsALessonSays) {

@@ -370,6 +370,28 @@ TEST_F(MadeUpLessonTest, PutsAwayWhatNobodyWants) {
   tutorials->ClearActiveTutorial();
 }
 
+TEST_F(MadeUpLessonTest, TellsAuthorsWhatItCannotDo) {
+  const auto tiles = make<TutorialObjectGridTiles>();
+  tiles->m_key = "sand";
+  const auto items = make<TutorialCommandAddToRewardQueue>();
+  items->m_items = {item("herb"), item("yarn")};
+  const auto step = make<TutorialStep>();
+  step->m_objects = {tiles};
+  step->m_commands = {items};
+  step->m_condition = {make<TutorialConditionSelect>()};
+  console.errors.clear();
+  const auto made = lesson(step);
+  tutorials->RequestTutorial(*made);
+  play(60);
+  const auto count = [this](const char* words) {
+    return std::ranges::count_if(console.errors,
+                                 [&](const std::string& error) { return error.find(words) != error.npos; });
+  };
+  EXPECT_EQ(count("there is no sand"), 1);
+  EXPECT_EQ(count("could not resolve the liveop"), 1);
+  tutorials->ClearActiveTutorial();
+}
+
 TEST_F(MadeUpLessonTest, WaitsForWhatItIsAbout) {
   const auto twice = make<TutorialConditionRewardReceived>();
   twice->m_activationCount = 2;
