@@ -30,6 +30,7 @@ CutsceneCamera::~CutsceneCamera() {
   auto* const camera = Injection::Get<MapCamera>();
   if (!camera) return;
   camera->ClearView(*this);
+  camera->shake = {};
   camera->UnblockScrolling();
   camera->ReturnFrom(m_lookAt, m_distance, m_shot.place);
 }
@@ -82,18 +83,17 @@ void CutsceneCamera::glide(float seconds, Ease ease) {
 
 void CutsceneCamera::Shake(float strength, float seconds) {
   StopShaking();
-  m_shake =
-      tweenValue(Injection::Need<World>(),
-                 *this,
-                 0.f,
-                 1.f,
-                 seconds,
-                 [this, strength, centre = m_lookAt, random = Random::unpredictable()](float part) mutable {
-                   const float now = strength * 0.5f * std::cos(part * std::numbers::pi_v<float> / 2);
-                   show(centre + Vector3{now * random.between(-1.f, 1.f), 0, now * random.between(-1.f, 1.f)},
-                        m_distance);
-                   if (part >= 1) show(centre, m_distance);
-                 });
+  m_shake = tweenValue(
+      Injection::Need<World>(),
+      *this,
+      0.f,
+      1.f,
+      seconds,
+      [this, strength, centre = m_lookAt, random = Random::unpredictable()](float part) mutable {
+        const float now = part < 1 ? strength * 0.5f * std::cos(part * std::numbers::pi_v<float> / 2) : 0;
+        map().shake = {now * random.between(-1.f, 1.f), 0, now * random.between(-1.f, 1.f)};
+        show(centre + map().shake, m_distance);
+      });
   m_shake->ease(Ease::Linear);
 }
 

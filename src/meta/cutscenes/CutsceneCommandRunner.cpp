@@ -100,8 +100,15 @@ Vector3 middleOfCharacters(CutsceneRunner& cutscene,
     low = {std::min(low.x, place.x), std::min(low.y, place.y), std::min(low.z, place.z)};
     high = {std::max(high.x, place.x), std::max(high.y, place.y), std::max(high.z, place.z)};
   }
-  return low.x > high.x ? cutscene.camera().lookAt()
-                        : Vector3{(low.x + high.x) / 2, high.y, (low.z + high.z) / 2};
+  if (low.x <= high.x) return {(low.x + high.x) / 2, high.y, (low.z + high.z) / 2};
+  const Vector3 now = cutscene.camera().lookAt();
+  if (!cutscene.activeCharacters.empty()) {
+    Log::Error(
+        "CutsceneCommandRunner:: Ignore character list in Cutscene definition is equal to number of active "
+        "characters. Camera may fail. To solve, reduce ignore character list. (" +
+        std::to_string(now.x) + ", " + std::to_string(now.y) + ", " + std::to_string(now.z) + ")");
+  }
+  return now;
 }
 
 class CameraMove final : public CutsceneCommandRunner {
@@ -554,11 +561,22 @@ class Video final : public CutsceneCommandRunner {
     cutscene().ShowElement(*m_screen);
     if (m_isOver) return;
     OstrelVideoRunner& film = *m_screen->m_videoRunner;
-    film.loopPointReached.add(*this, [this] { m_isOver = true; });
-    film.ErrorReceived.add(*this, [this] { m_isOver = true; });
+    film.LoadComplete.add(*this, [] { Log::MessageRelease("VideoState Set: Starting"); });
+    film.loopPointReached.add(*this, [this] { finish(); });
+    film.ErrorReceived.add(*this, [this] {
+      Log::MessageRelease("On Video Error, State Set: Fallback");
+      finish();
+    });
     film.PlayVideo(clip.empty() ? guidOfPath(command().m_backupPath) : clip);
   }
-  void UpdateCommand(float seconds) override { m_seconds += seconds; }
+  void UpdateCommand(float seconds) override {
+    m_seconds += seconds;
+    const bool isPlaying = m_screen && m_screen->m_videoRunner && m_screen->m_videoRunner->isPlaying();
+    if (isPlaying && !std::exchange(m_hasBegun, true)) Log::MessageRelease("VideoState Set: Playing");
+  }
+  void finish() {
+    if (!std::exchange(m_isOver, true)) Log::MessageRelease("VideoState Set: Done");
+  }
   bool IsComplete(bool) const override { return m_isOver || !m_screen; }
   void FinalizeCommand() override { end(false); }
   void Abort() override { end(true); }
@@ -569,7 +587,7 @@ class Video final : public CutsceneCommandRunner {
 
   Weak<CutsceneVideo> m_screen;
   float m_seconds = 0;
-  bool m_isOver = false;
+  bool m_hasBegun = false, m_isOver = false;
 };
 
 class HapticFeedback final : public CutsceneCommandRunner {

@@ -56,6 +56,10 @@ ProgressionTaskState* CutsceneRunner::task() const { return m_task.get(); }
 LoadQueue& CutsceneRunner::loadQueue() const { return *m_loadQueue; }
 
 void CutsceneRunner::makeSteps() {
+  // Newer content may have kinds that this game doesn't know.
+  for (const Ref<CutsceneCommandConfig>& config : m_definition->m_configs) {
+    if (!config) Log::Error("Command config is null " + m_definition->id());
+  }
   const CutsceneTemplateDefinition* const choreography = m_definition->m_template.value();
   if (!choreography) return LogError("no template");
   for (const Ref<CutsceneTemplateStep>& content : choreography->m_steps) {
@@ -201,6 +205,7 @@ void CutsceneRunner::Skip() {
 
 void CutsceneRunner::Abort() {
   onComplete.clear();
+  onCutsceneFinalised.clear();
   for (const auto& element : m_shown) {
     if (element) element->object().destroy();
   }
@@ -274,6 +279,7 @@ void CutsceneRunner::clean() {
   map.sceneIndex().ClearAllReservedScenes();
   map.characterIndex().ClearAllReservedCharacters();
   map.dynamicCharacterIndex().ClearAllReservedCharacters();
+  onCutsceneFinalised.raise(*this);
   if (m_hudVisibilityInterceptor) map.characterIndex().SetupUnlockedCharacters();
   if (m_hudVisibilityInterceptor) std::exchange(m_hudVisibilityInterceptor, nullptr)->Disable();
   Injection::Need<MetaUpdateExecutor>().UnregisterExecutor(*this);

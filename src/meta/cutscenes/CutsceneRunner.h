@@ -40,6 +40,8 @@ class CutsceneRunner final : public Object,
   // What the cutscene was started from should go.
   Event<> onCloseSourceDialog;
   Event<CutsceneRunner&> onComplete;
+  // Before that: the town has its camera back, but the people of the story aren't in their places yet.
+  Event<CutsceneRunner&> onCutsceneFinalised;
   // The screen stays black at the end, until the loading screen on the way to the board goes.
   bool keepsFade = false;
 

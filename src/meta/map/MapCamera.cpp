@@ -228,6 +228,10 @@ void MapCamera::show() {
   m_map->settle();
 }
 
+Vector2 MapCamera::ShakeOnCanvas() const {
+  return m_map ? MapProjection::ToCanvas(shake) * m_map->object().place.scale.x : Vector2();
+}
+
 Vector2 MapCamera::ToScreen(Vector3 place) const {
   if (!m_map) return {};
   const Vector2 at = MapProjection::ToCanvas(place);

@@ -43,6 +43,8 @@ class MapCamera final : public Graphic,
 
   // Distances as the settings have them.
   void ResetZoomToDefaults();
+  // Until then it may come so near.
+  void SetMinDistance(float distance) { m_minDistance = distance; }
   void UpdateBounds(const Rect& more);
 
   Vector3 lookAt() const;
@@ -69,6 +71,9 @@ class MapCamera final : public Graphic,
   // While somebody shows something else, the highest priority is seen; the player's own view waits below.
   void SetView(const Object& owner, int32_t priority, Vector3 lookAt, float distance);
   void ClearView(const Object& owner);
+  // By how much a scene shakes its view at this moment: in steps, and in units of the canvas.
+  Vector3 shake;
+  Vector2 ShakeOnCanvas() const;
   // Goes on from what somebody else has shown: glides to this place, as far away as the player was before.
   void ReturnFrom(Vector3 shown, float distance, Vector3 lookAt);
 

@@ -19,7 +19,8 @@ COMPONENT_TYPE(ViewVisibilityBehaviour,
                 m_corner,
                 m_size,
                 minZoom,
-                maxZoom))
+                maxZoom),
+               (Activate, Deactivate))
 
 bool ViewVisibilityBehaviour::isInTheWay() const {
   const auto* camera = Injection::Get<MapCamera>();

@@ -10,7 +10,7 @@
 namespace mirrowen {
 
 // Takes things of the map out of the way while the player looks at a place, or is near enough, or both. They
-// come back as they were.
+// come back as they were. Others can do so as well; it goes on deciding by itself until it is switched off.
 class ViewVisibilityBehaviour final : public Component {
  public:
   static const ComponentType Type;
@@ -25,6 +25,8 @@ class ViewVisibilityBehaviour final : public Component {
   float minZoom = 0, maxZoom = 1;
 
   bool isActive() const { return m_isActive; }
+  void Activate() { setActive(true); }
+  void Deactivate() { setActive(false); }
 
  protected:
   void update() override;

@@ -11,6 +11,8 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Label.h"
 #include "meta/MetaPreviewRunner.h"
+#include "meta/cutscenes/CanvasImpulseListener.h"
+#include "meta/cutscenes/CutsceneCamera.h"
 #include "meta/hud/CurrencyButtonContent.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/map/MapCamera.h"
@@ -56,7 +58,29 @@ TEST_F(TownPartsTest, ThingsMakeRoomForAView) {
   EXPECT_FALSE(picture.isShown("boatSpot"));
   EXPECT_TRUE(lookFrom(1));
   EXPECT_TRUE(picture.isShown("boatSpot"));
+  view.setEnabled(false);
+  view.Deactivate();
+  view.Deactivate();
+  EXPECT_FALSE(lookFrom(1)) << "others decide now";
+  view.Activate();
+  EXPECT_TRUE(roof.activeSelf());
   EXPECT_FALSE(gone.activeSelf());
+}
+
+TEST_F(TownPartsTest, ASignShakesWithTheTownAndComesToRest) {
+  SceneObject& sign = object("sign");
+  sign.add<CanvasImpulseListener>();
+  Vector2& place = needRect(sign).m_anchoredPosition = {30, 40};
+  for (const bool isLeft : {false, true}) {
+    auto scene = make<CutsceneCamera>();
+    scene->Shake(2, 1);
+    frames(30);
+    EXPECT_NE(place, (Vector2{30, 40}));
+    if (isLeft) scene.reset();
+    frames(60);
+    EXPECT_NEAR(place.x, 30, 0.01);
+    EXPECT_NEAR(place.y, 40, 0.01);
+  }
 }
 
 TEST_F(TownPartsTest, OneGroupStandsInPlaceOfAnother) {
