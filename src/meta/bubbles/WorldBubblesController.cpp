@@ -46,6 +46,14 @@ void WorldBubblesController::RemoveBubbles(const IBubbleOwner& owner) {
   }
 }
 
+BubbleController* WorldBubblesController::GetBubble(const IBubbleOwner& owner,
+                                                    const BubbleDefinition& definition) const {
+  const auto found = std::ranges::find_if(m_allBubbles, [&](const auto& bubble) {
+    return bubble && bubble->owner() == &owner && bubble->definition() == &definition;
+  });
+  return found == m_allBubbles.end() ? nullptr : found->get();
+}
+
 static Rect areaOf(const BubbleController& bubble) {
   const RectTransform& rect = needRect(bubble.object());
   const Vector2 size = rect.m_sizeDelta * bubble.object().place.scale.x;

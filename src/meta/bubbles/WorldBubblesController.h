@@ -26,6 +26,9 @@ class WorldBubblesController final : public BaseLayerElement {
     return nullptr;
   }
 
+  // The first that was made from the definition, or null.
+  BubbleController* GetBubble(const IBubbleOwner& owner, const BubbleDefinition& definition) const;
+
  protected:
   void lateUpdate() override;
 

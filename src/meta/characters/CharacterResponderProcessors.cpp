@@ -49,21 +49,27 @@ static CMSMapObjectID* ownerOf(const BubbleResponder& responder) {
   return owner ? CMSObjectMapper::GetIDForCMSItem(*owner) : nullptr;
 }
 
+static const BubbleDefinition* kindOf(const BubbleResponder& responder) {
+  return responder.content() ? responder.content()->m_bubble.value() : nullptr;
+}
+
 void BubbleResponderProcessor::Activate() {
   auto& bubbles = Injection::Need<WorldBubblesController>();
   CMSMapObjectID* const owner = ownerOf(responder());
-  const BubbleDefinition* const kind =
-      responder().content() ? responder().content()->m_bubble.value() : nullptr;
-  if (owner && kind && !bubbles.GetBubble(*owner)) {
+  const BubbleDefinition* const kind = kindOf(responder());
+  if (owner && kind && !bubbles.GetBubble(*owner, *kind)) {
     if (BubbleController* bubble = bubbles.AddBubble(*owner, *kind)) bubble->Show();
   }
   End();
 }
 
 void BubbleResponderProcessor::Deactivate() {
-  auto& bubbles = Injection::Need<WorldBubblesController>();
   const CMSMapObjectID* const owner = ownerOf(responder());
-  if (owner) bubbles.RemoveBubbles(*owner);
+  const BubbleDefinition* const kind = kindOf(responder());
+  // The next task may have one there, too.
+  BubbleController* const bubble =
+      owner && kind ? Injection::Need<WorldBubblesController>().GetBubble(*owner, *kind) : nullptr;
+  if (bubble) bubble->Close();
   End();
 }
 

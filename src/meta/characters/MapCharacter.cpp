@@ -192,8 +192,7 @@ void MapCharacter::Unload() {
 }
 
 Vector3 MapCharacter::bubbleWorldPosition() const {
-  constexpr Vector3 overTheHead{0, 2, 0};
-  if (m_characterController) return m_characterController->place() + overTheHead;
+  if (m_characterController) return m_characterController->place() + m_characterController->m_bubblePosition;
   return m_position + (m_definition ? m_definition->m_bubbleOffset : Vector3());
 }
 

@@ -14,7 +14,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(MapCharacterController, Component, (m_characterAnimator, m_customerBehavior))
+COMPONENT_TYPE(MapCharacterController, Component, (m_characterAnimator, m_customerBehavior, m_bubblePosition))
 
 // Steps, steps a second, seconds.
 static constexpr float stride = 1.8f, pace = 1.1f, fading = 0.4f, farthestWalk = 4;

@@ -18,6 +18,8 @@ class MapCharacterController final : public Component, public MapFigure {
   // The first on its object when there is none; customers have a behaviour.
   Weak<CharacterAnimator> m_characterAnimator;
   Weak<CustomerBehavior> m_customerBehavior;
+  // Where bubbles hang, in steps from the feet.
+  Vector3 m_bubblePosition{0, 2, 0};
 
   void SetPose(const std::string& pose, bool oneShot, const PoseBlend* blend, bool force);
   void ClearPose(const PoseBlend* blend);

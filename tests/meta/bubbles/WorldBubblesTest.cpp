@@ -147,6 +147,7 @@ TEST_F(WorldBubblesTest, StandAboveEachOtherOverWhoHasMoreToSay) {
   frames(2);
   EXPECT_EQ(needRect(story.object()).m_anchoredPosition, (Vector2{0, 20}));
   EXPECT_EQ(needRect(talk.object()).m_anchoredPosition, (Vector2{0, 20 + needRect(story.object()).size().y}));
+  EXPECT_EQ(bubbles->GetBubble(*bram, *talk.definition()), &talk);
 }
 
 TEST_F(WorldBubblesTest, ATalkWaitsWithWhoSpeaksInIt) {
