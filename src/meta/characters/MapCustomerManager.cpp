@@ -55,6 +55,11 @@ void MapCustomerManager::ApplyCustomerConfigRestrictions(const CustomerConfig* c
   m_locationModel->ApplyCustomerConfigRestrictions(config);
 }
 
+void MapCustomerManager::SetMaxCustomerRestriction(int32_t most) {
+  m_maxCustomerRestriction = most;
+  m_locationModel->HasNewLocations = true;  // there may be room for more than before
+}
+
 void MapCustomerManager::CharacterDeactivated(MapCharacter& character) {
   if (m_locationModel) m_locationModel->Return(character.activeMarker.get());
 }

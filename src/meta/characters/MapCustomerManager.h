@@ -40,6 +40,9 @@ class MapCustomerManager final : public IManager {
                       const std::vector<MapUpgradeDefinition*>& loadedUpgrades,
                       const CustomerConfig* activeCustomerConfig);
   void ApplyCustomerConfigRestrictions(const CustomerConfig* activeCustomerConfig);
+  // So many may be in town at most, until a configuration says otherwise. Who is there stays.
+  void SetMaxCustomerRestriction(int32_t most);
+  void RemoveMaxCustomerRestriction() { SetMaxCustomerRestriction(-1); }
 
   // The place of somebody who leaves is free again.
   void CharacterDeactivated(MapCharacter& character);

@@ -3,11 +3,13 @@
 #include <optional>
 
 #include "engine/Math.h"
-#include "foundation/Engine.h"
+#include "foundation/LockRefCounter.h"
 
 namespace mirrowen {
 
 enum class LoadState : int32_t { Unloaded, Loading, Loaded, Unloading };
+
+using MapItemRefCounter = LockRefCounter;
 
 // A part of the map that is loaded when the camera comes near, and dropped when it has gone: a scene, or
 // somebody who stands there. Whoever needs one regardless of the camera reserves it, and loads it by itself.
@@ -23,6 +25,13 @@ class AbstractLoadable : public Object {
   bool isReserved() const { return m_reservedFlag != 0; }
   void SetReserved(int32_t flag) { m_reservedFlag = 1 << flag; }
   void ClearReservedAll() { m_reservedFlag = 0; }
+
+  // Who needs it. That only tells: it keeps nothing loaded.
+  void Require(Object& owner) { m_owners.Retain(owner); }
+  void Release(Object& owner) { m_owners.Release(owner); }
+  void ReleaseAll() { m_owners.ReleaseAll(); }
+  bool IsRequiredBy(const Object& owner) const { return m_owners.IsRetainedBy(owner); }
+  bool isRequired() const { return m_owners.retainCount() > 0; }
 
   // Where it is on the canvas, for the camera to find it. Without that, nothing but a reservation loads it.
   std::optional<Rect> cameraArea;
@@ -47,6 +56,7 @@ class AbstractLoadable : public Object {
 
   LoadState m_loadState = LoadState::Unloaded;
   int32_t m_reservedFlag = 0;
+  MapItemRefCounter m_owners;
   bool m_isShown;
   double m_nextTry = 0;
 };

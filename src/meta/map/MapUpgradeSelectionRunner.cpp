@@ -103,6 +103,12 @@ static Vector3 placeToLookAt(const MapUpgradeDefinition& upgrade, Vector2 view) 
   return upgrade.m_activeCameraPosition;
 }
 
+// Its author may still have to say from where it is seen.
+static bool isWithoutView(const MapUpgradeDefinition& upgrade) {
+  const Vector3 view = upgrade.m_activeCameraPosition;
+  return view.x * view.x + view.y * view.y + view.z * view.z <= 0.01f;
+}
+
 void MapUpgradeSelectionRunner::activate() {
   // The popup may still be on its way out, from the place before.
   if (m_upgradePopUp && m_upgradePopUp->isVisible() && !m_upgradePopUp->isShown()) {
@@ -115,7 +121,10 @@ void MapUpgradeSelectionRunner::activate() {
   const Ref<MapUpgradeSelectionRunner> alive(this);
   m_doSelection ? showSelector() : OnConfirmSelection(std::max(m_confirmedIndex, 0));
   auto& camera = Injection::Need<MapCamera>();
-  if (m_moveCamera && m_upgradeDefinition) {
+  const bool isTrial = m_selectionMode == SelectionMode::DebugAlways;
+  constexpr float nearestOfTrials = 5;
+  if (m_moveCamera && isTrial) camera.SetMinDistance(nearestOfTrials);
+  if (m_moveCamera && m_upgradeDefinition && !(isTrial && isWithoutView(*m_upgradeDefinition))) {
     constexpr float speed = 10;
     const float distance = camera.GetDistanceFromZoomFactor(0);
     camera.MoveToLookAtAndDistance(

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "content/CMSService.h"
+#include "content/data/map/MapDatabase.h"
 #include "content/data/map/MapUpgradeDefinitions.h"
 #include "content/data/map/ShopItemDefinition.h"
 #include "content/data/settings/MetaModuleSettings.h"
@@ -48,10 +49,16 @@ std::vector<MapUpgradeOption*> GetAvailableVariants(const MapUpgradeDefinition& 
 
 void AddSelectorUIToLoadQueue(const MapUpgradeDefinition& upgrade, LoadQueue& queue) {
   queue.AddAsset(assetGuid(CMS::settings()->m_metaModule->m_mapUpgradePopUp));
+  const auto add = [&queue](const MapUpgradeIcon* icon) {
+    if (icon) queue.AddAsset(assetGuid(icon->m_upgradeIcon));
+  };
+  if (const MapUpgradeIconConfig* config = CMS::map()->m_upgradeIconConfig.get()) {
+    add(config->m_defaultSmallUpgradeVariantIcon.value());
+    std::ranges::for_each(ExtractValues(config->m_defaultLargeUpgradeVariantIcons), add);
+  }
   for (const MapUpgradeOption* option : GetAvailableVariants(upgrade)) {
     const auto* item = dynamic_cast<const ShopItemDefinitionUpgradeOption*>(option->m_requiredItem.value());
-    const MapUpgradeIcon* const icon = item ? item->m_upgradeIcon.value() : nullptr;
-    if (icon) queue.AddAsset(assetGuid(icon->m_upgradeIcon));
+    if (item) add(item->m_upgradeIcon.value());
   }
 }
 
