@@ -12,7 +12,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(AbstractFlyRewardItem, PooledInstance, (m_transformTweener, m_playableDirector))
+COMPONENT_TYPE(AbstractFlyRewardItem, PooledInstance, (m_transformTweener, m_playableDirector, endOffset))
 
 // How long one without any motion waits.
 static constexpr float secondsWithoutMotion = 2;
@@ -66,8 +66,9 @@ void AbstractFlyRewardItem::TransformTweenerPrepare() {
     TransformTweener* tweener = m_transformTweener[i].get();
     if (!tweener) continue;
     tweener->m_settings.m_startPosition =
-        TransformTweenerPosition(GetTweenerStartPosition(i, startScreenPosition));
+        TransformTweenerPosition(GetTweenerStartPosition(i, startScreenPosition + startOffset));
     if (m_flyTarget) tweener->m_settings.m_endPosition = TransformTweenerPosition(m_flyTarget->GetTarget());
+    if (m_flyTarget) tweener->m_settings.m_endPosition.m_offset = endOffset;
     tweener->m_settings.m_followTransform = true;
   }
 }
@@ -103,6 +104,7 @@ void AbstractFlyRewardItem::Complete() {
 
 void AbstractFlyRewardItem::OnReturnToPool() {
   m_isPlaying = false;
+  startOffset = {};
   stopListening();
   onComplete.clear();
   onInstanceComplete.clear();

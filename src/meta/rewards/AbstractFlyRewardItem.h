@@ -22,9 +22,12 @@ class AbstractFlyRewardItem : public PooledInstance {
   // All of it has arrived; and each piece.
   Event<AbstractFlyRewardItem&> onComplete, onInstanceComplete;
 
+  // It ends so far beside its target, in units of the canvas.
+  Vector2 endOffset;
+
   // Before it is seen. `delay` in seconds, the start in pixels.
   float delay = 0;
-  Vector2 startScreenPosition;
+  Vector2 startScreenPosition, startOffset;
 
   void SetReward(const Ref<RewardItem>& item, const RewardFlyContext& context);
   const Ref<RewardItem>& rewardItem() const { return m_rewardItem; }

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "board/entities/GameComponents.h"
+#include "board/entities/GameEntity.h"
 #include "content/data/gameplay/ItemBasicComponents.h"
 #include "content/data/rewards/RewardItems.h"
 #include "economy/CurrencyManager.h"
@@ -66,15 +68,23 @@ void CurrencyFlyRewardItem::Setup() {
   SetupFlyItems();
 }
 
+// A better coin lets more of them fly, whatever it is worth.
+static std::optional<int32_t> mergeLevelOf(const GameEntity* item) {
+  const auto* merged = item ? item->find<MergeLevelComponent>() : nullptr;
+  return merged ? std::optional(merged->level) : std::nullopt;
+}
+
 size_t CurrencyFlyRewardItem::showItems() {
+  const std::optional<int32_t> level = mergeLevelOf(rewardContext().item.get());
   size_t shown = 0;
   int32_t last = -1;
   for (size_t i = 0; i < placeholder.size(); ++i) {
     if (!placeholder[i]) continue;
     const bool hasLimit = i < m_currencyItemLimits.size();
     const int32_t limit = hasLimit ? m_currencyItemLimits[i] : int32_t(i);
-    const bool isShown =
+    const bool isWorthIt =
         last < m_remainingToUnlock && (hasLimit ? limit <= m_remainingToUnlock : limit < m_remainingToUnlock);
+    const bool isShown = level ? int32_t(i) <= *level : isWorthIt;
     placeholder[i]->object().setActive(isShown);
     if (!isShown) continue;
     last = limit;

@@ -64,6 +64,7 @@ void MergerRewardFlyQueueItem::Execute() {
   holdTouches(true);
   for (const auto& item : std::vector(m_items)) {
     if (!item) continue;
+    item->startOffset = offsetInPixels;
     item->AcquireFlyTarget();
     if (IFlyTarget* target = item->flyTarget()) target->OnSequenceStart();
     item->onComplete.add(*this, [this](AbstractFlyRewardItem&) { handleComplete(); });

@@ -19,6 +19,8 @@ class MergerRewardFlyQueueItem final : public AbstractQueueItem {
                                                 const RewardFlyItemSourceData& source);
   ~MergerRewardFlyQueueItem() override;
 
+  // Before they leave: all start so far beside their sources.
+  Vector2 offsetInPixels;
   // Only before they have left: lets them start from other objects, in the order of the rewards.
   void ResetPosition(const std::vector<SceneObject*>& sources, bool randomise);
   // What comes next is not to be disturbed: nothing can be touched until all have landed.

@@ -10,15 +10,19 @@
 #include "meta/hud/RewardImageDisplay.h"
 #include "meta/rewards/RewardSettingsController.h"
 #include "meta/story/ProgressionManager.h"
+#include "ui/effects/TransformTweener.h"
 #include "ui/localisation/Loc.h"
 
 namespace mirrowen {
 
-COMPONENT_TYPE(RewardsPopupItemController, Component, (m_image, m_label, m_showRewardSequence))
+COMPONENT_TYPE(RewardsPopupItemController,
+               Component,
+               (m_image, m_label, m_showRewardSequence, m_rewardMoveTween))
 SCREEN_TYPE(RewardsPopupController,
             DefaultSoundsPopupBase,
             (m_rewardsContainer,
              m_callToAction,
+             m_rewardTweenStartPosition,
              m_currentDayText,
              m_nextDayText,
              m_templateRewardItem,
@@ -69,9 +73,11 @@ void RewardsPopupItemController::Setup(const RewardItem& reward) {
 
 void RewardsPopupItemController::Reveal() {
   if (m_showRewardSequence) m_showRewardSequence->m_speed = 1;
+  if (m_rewardMoveTween) m_rewardMoveTween->StartFly();
 }
 void RewardsPopupItemController::Skip() {
   if (m_showRewardSequence) m_showRewardSequence->skipToEnd();
+  if (m_rewardMoveTween) m_rewardMoveTween->SetProgress(1);
 }
 
 void RewardsPopupController::SetDay(int32_t day) {
@@ -108,6 +114,9 @@ void RewardsPopupController::DoShow() {
   for (const Ref<RewardItem>& reward : m_rewardItems) {
     if (!reward || dynamic_cast<const RewardItemTimer*>(reward.get())) continue;
     RewardsPopupItemController* item = templateFor(*reward).instantiate(*m_rewardsContainer);
+    if (m_rewardTweenStartPosition && item->m_rewardMoveTween)
+      item->m_rewardMoveTween->m_settings.m_startPosition =
+          TransformTweenerPosition(*m_rewardTweenStartPosition);
     item->Setup(*reward);
     m_displayRewardItems.emplace_back(item);
   }

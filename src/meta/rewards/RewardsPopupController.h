@@ -9,6 +9,7 @@ namespace mirrowen {
 
 class RewardDefinition;
 class RewardImageDisplay;
+class TransformTweener;
 
 // One reward of the popup below, unseen until its sequence plays.
 class RewardsPopupItemController final : public Component {
@@ -19,6 +20,8 @@ class RewardsPopupItemController final : public Component {
   // What it is, in words.
   Weak<Label> m_label;
   Weak<PlayableDirector> m_showRewardSequence;
+  // Lets it fly out of the box meanwhile. May be missing.
+  Weak<TransformTweener> m_rewardMoveTween;
 
   void Setup(const RewardItem& reward);
   void Reveal();
@@ -31,6 +34,8 @@ class RewardsPopupController : public DefaultSoundsPopupBase {
   static const ComponentType Type;
 
   Weak<SceneObject> m_rewardsContainer, m_callToAction;
+  // The box that rewards fly out of, where they do.
+  Weak<SceneObject> m_rewardTweenStartPosition;
   Weak<Label> m_currentDayText, m_nextDayText;
   // The last two may be missing.
   TemplateOf<RewardsPopupItemController> m_templateRewardItem, m_templateDecorationItem,

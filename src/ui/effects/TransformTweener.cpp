@@ -18,7 +18,7 @@ float TransformTweener::canvasScale() const {
 Vector3 TransformTweener::pointOf(const TransformTweenerPosition& position) const {
   const bool isOnScreen =
       m_settings.m_moveType == MoveType::World || m_settings.m_moveType == MoveType::WorldJump;
-  const Vector2 offset = m_settings.m_offset * (isOnScreen ? canvasScale() : 1);
+  const Vector2 offset = (m_settings.m_offset + position.m_offset) * (isOnScreen ? canvasScale() : 1);
   Vector3 point = position.m_worldPosition;
   if (const SceneObject* target = position.m_transform.get()) {
     const auto* inner =

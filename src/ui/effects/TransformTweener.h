@@ -13,6 +13,8 @@ struct TransformTweenerPosition {
 
   Weak<SceneObject> m_transform;
   Vector3 m_worldPosition;
+  // Beside it, in units of the canvas.
+  Vector2 m_offset;
   // The object itself is meant, not the GenericFlyTargetComponent in it.
   bool m_ignoreMovementTarget = false;
 };
@@ -57,7 +59,8 @@ class TransformTweener final : public AbstractTweener {
 }  // namespace mirrowen
 
 namespace engine {
-COMPONENT_STRUCT(mirrowen::TransformTweenerPosition, m_transform, m_worldPosition, m_ignoreMovementTarget)
+COMPONENT_STRUCT(
+    mirrowen::TransformTweenerPosition, m_transform, m_worldPosition, m_offset, m_ignoreMovementTarget)
 COMPONENT_STRUCT(mirrowen::TransformTweenerSettings,
                  m_startPosition,
                  m_endPosition,
