@@ -23,6 +23,7 @@
 #include "save/IdentityLinkageModel.h"
 #include "save/player/PlayerModel.h"
 #include "services/AnalyticsEvents.h"
+#include "services/IPlayerSupportService.h"
 #include "services/backend/ProviderBackend.h"
 #include "state/features/FeatureModel.h"
 #include "ui/framework/UILayerDefinition.h"
@@ -50,6 +51,8 @@ SCREEN_TYPE(MetaSettingsPopup,
              m_supportCodeText,
              m_accountText,
              m_signOutText,
+             m_socialNetworkSign,
+             m_phonePlatformSign,
              m_socialButtons,
              m_copied),
             (OnSelectLanguageButton,
@@ -146,11 +149,25 @@ static bool isAccountLinked() {
   return Injection::Need<IdentityLinkageModel>().state == IdentityLinkageState::IdentityLinked;
 }
 
+void MetaSettingsPopup::showAnswers() {
+  setActive(m_supportButtonBreadcrumb,
+            Injection::Need<SettingsManager>().ShouldIndicateCustomerSupportStateChange());
+}
+
+void MetaSettingsPopup::DoHide() {
+  if (auto* support = IServiceManager::Find<IPlayerSupportService>()) support->onUnreadMessages.remove(*this);
+  DefaultSoundsPopupBase::DoHide();
+}
+
 void MetaSettingsPopup::DoShow() {
   if (m_accountText && isAccountLinked()) {
     m_accountText->m_locText = m_signOutText;
     m_accountText->UpdateText();
   }
+  using enum IdentityLinkProviderType;
+  const auto tie = isAccountLinked() ? Injection::Need<IdentityLinkageModel>().providerType : None;
+  setActive(m_socialNetworkSign, tie == SocialNetwork || tie == SocialNetworkLimited);
+  setActive(m_phonePlatformSign, tie == PhonePlatform);
   DefaultSoundsPopupBase::DoShow();
   InitialiseVolumeValuesForUpgrade();
   const auto& sounds = Injection::Need<SoundPlayer>();
@@ -170,10 +187,11 @@ void MetaSettingsPopup::DoShow() {
     if (letters && inbox) letters->SetBreadcrumb(inbox->GetUnreadMessagesCount());
   }
 
+  showAnswers();
+  if (auto* support = IServiceManager::Find<IPlayerSupportService>())
+    support->onUnreadMessages.set(*this, [this] { showAnswers(); });
   auto& settings = Injection::Need<SettingsManager>();
   const bool isNews = settings.ShouldIndicateIdentityLinkage();
-  if (m_supportButtonBreadcrumb)
-    m_supportButtonBreadcrumb->setActive(settings.ShouldIndicateCustomerSupportStateChange());
   setActive(m_signInButtonBreadcrumb, isNews);
   auto& player = Injection::Need<PlayerModel>();
   if (!isNews) return;

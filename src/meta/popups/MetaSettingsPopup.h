@@ -26,6 +26,8 @@ class MetaSettingsPopup final : public DefaultSoundsPopupBase {
   // On the account's button, and what it says for those who have one.
   Weak<LocTextField> m_accountText;
   EngineLocTextReference m_signOutText;
+  // There, too: where the player's progress is tied.
+  Weak<SceneObject> m_socialNetworkSign, m_phonePlatformSign;
   // To the game's own pages elsewhere: photos, friends, films, talk. Those that there are can be seen.
   std::vector<Weak<SceneObject>> m_socialButtons;
   // Shown for a moment when the code was copied.
@@ -51,9 +53,11 @@ class MetaSettingsPopup final : public DefaultSoundsPopupBase {
  protected:
   void onCreated() override;
   void DoShow() override;
+  void DoHide() override;
 
  private:
   void showLinks();
+  void showAnswers();
 };
 
 }  // namespace mirrowen

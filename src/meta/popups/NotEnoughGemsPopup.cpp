@@ -85,8 +85,8 @@ void NotEnoughGemsPopupOld::OnGoToBankButton() {
   Close();
 }
 
-// Who stands in the shop already is led to the gems.
 void NotEnoughGemsPopupOld::OnOkButton() {
+  Injection::Need<EventDispatcher>().Dispatch(NotEnoughGemsForBankItemEvent());
   if (hasBank()) Injection::Need<IBank>().ShowBank(StorePlacementId::Bank_Section_Gems);
   Close();
 }

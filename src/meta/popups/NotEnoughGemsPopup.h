@@ -1,6 +1,7 @@
 #pragma once
 
 #include "content/data/currency/CurrencyDatabase.h"
+#include "foundation/EventDispatcher.h"
 #include "store/IBank.h"
 #include "ui/popups/DefaultSoundsPopupBase.h"
 
@@ -12,6 +13,9 @@ class GameEntityDefinition;
 class RewardImageDisplay;
 class TimerNotEnoughGemsContext;
 struct UILayerDefinition;
+
+// On the shell's bus: who stands in the shop and lacks gems is led to them.
+struct NotEnoughGemsForBankItemEvent : IEvent {};
 
 // Says how many gems are missing, and for what, and leads to the shop.
 class NotEnoughGemsPopupOld : public DefaultSoundsPopupBase {

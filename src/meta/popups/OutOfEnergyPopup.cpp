@@ -44,6 +44,7 @@ SCREEN_TYPE(OutOfEnergyPopup,
              m_adsDiscountLocked,
              m_energyRewardAmountLabelAds,
              m_labelAdsDiscountLocked,
+             m_adsFailed,
              m_adsDiscountReady,
              m_labelAdsDiscountReady),
             (OnPurchaseButton, OnPlayAdButton, OnPlayEnergyDiscountAdButton))
@@ -161,6 +162,13 @@ void OutOfEnergyPopup::showAds() {
   const bool hasDiscount =
       ads.ShowOffer(m_adsDiscountLocked, types.discount, showsAds && IsAdsEnergyDiscountAvailable());
   if (hasDiscount && m_labelAdsDiscountLocked) m_labelAdsDiscountLocked->m_text = percentOf(m_energy);
+  setActive(m_adsFailed, m_hasAdFailed);
+}
+
+// Whoever closes an ad may still want one.
+void OutOfEnergyPopup::noteAdEnd(RewardedAdEndState end) {
+  m_hasAdFailed |= end != RewardedAdEndState::RewardGiven && end != RewardedAdEndState::Dismissed;
+  showAds();
 }
 
 static bool giveForAd(CurrencyId energy, const std::string& popup) {
@@ -182,7 +190,7 @@ void OutOfEnergyPopup::OnPlayAdButton() {
       [popup = Weak(this), energy = m_energy, name = object().name](RewardedAdEndState end) {
         const bool isGiven = end == RewardedAdEndState::RewardGiven && giveForAd(energy, name);
         if (!popup || !popup->isShown()) return;
-        if (!isGiven) return popup->showAds();
+        if (!isGiven) return popup->noteAdEnd(end);
         popup->m_hasPurchased = true;
         popup->Close();
       },
@@ -196,7 +204,7 @@ void OutOfEnergyPopup::OnPlayEnergyDiscountAdButton() {
                                            setDiscount(energy, true);
                                          if (!popup) return;
                                          popup->showPrice();
-                                         popup->showAds();
+                                         popup->noteAdEnd(end);
                                        },
                                        {.source = "energyDiscount"});
 }
@@ -206,7 +214,6 @@ void OutOfEnergyPopup::DoShow() {
   m_hasPurchased = m_hasAdFailed = false;
   stopListening();
   auto& ads = Injection::Need<AdsManager>();
-  ads.onAdFailed.add(*this, [this] { m_hasAdFailed = true; });
   showPrice();
   setActive(m_adOffer, false);
   setActive(m_adsDiscountLocked, false);

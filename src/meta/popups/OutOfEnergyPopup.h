@@ -8,6 +8,7 @@ namespace mirrowen {
 class CurrencyButtonContent;
 class PopupInstance;
 class RewardContext;
+enum class RewardedAdEndState : int32_t;
 
 // What became of the popup, for offers that follow it.
 struct OutOfEnergyPopupResult : Object {
@@ -30,6 +31,8 @@ class OutOfEnergyPopup final : public DefaultSoundsPopupBase {
   // Some energy for an ad, and a lower price for another one. Each is there while there is such an ad.
   Weak<SceneObject> m_adOffer, m_adsDiscountLocked;
   Weak<Label> m_energyRewardAmountLabelAds, m_labelAdsDiscountLocked;
+  // In place of both once one has failed, until the popup is shown again.
+  Weak<SceneObject> m_adsFailed;
   // Beside the price for as long as it is the lower one.
   Weak<SceneObject> m_adsDiscountReady;
   Weak<Label> m_labelAdsDiscountReady;
@@ -49,6 +52,7 @@ class OutOfEnergyPopup final : public DefaultSoundsPopupBase {
  private:
   void showPrice();
   void showAds();
+  void noteAdEnd(RewardedAdEndState end);
   Ref<CurrencyAmount> GetEnergyRefillCost() const;
   bool IsAdsEnergyDiscountAvailable() const;
   bool IsAdsEnergyDiscountActive() const;

@@ -1,4 +1,6 @@
 #include "board/BoardEvents.h"
+#include "board/entities/Contexts.h"
+#include "board/entities/GameComponents.h"
 #include "content/CMSService.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
@@ -39,6 +41,7 @@
 #include "meta/popups/MetaSettingsPopup.h"
 #include "meta/popups/NotificationPermissionsPopupHandler.h"
 #include "meta/popups/OutOfEnergyPopup.h"
+#include "meta/rewards/CurrencyFlyRewardItem.h"
 #include "meta/rewards/MergerUIRewardController.h"
 #include "meta/rewards/RewardSettingsController.h"
 #include "meta/tutorials/TutorialManager.h"
@@ -297,6 +300,11 @@ TEST_F(HudTest, SettingsHoldAtOnce) {
   EXPECT_TRUE(device->enabled);
   EXPECT_EQ(Injection::Get<Preferences>()->getInt(MetaSettingsPopup::s_vibrationPrefsKey), 1);
 
+  const auto& answer = *popup<MetaSettingsPopup>()->m_supportButtonBreadcrumb;
+  EXPECT_FALSE(answer.activeSelf());
+  app.said.raise("support answer");
+  EXPECT_TRUE(answer.activeSelf());
+
   popup<MetaSettingsPopup>()->ShowNotificationsPopup();
   frames(60);
   ASSERT_TRUE(popup<NotificationPermissionsPopupHandler>());
@@ -364,6 +372,22 @@ TEST_F(HudTest, AdsHelpWhoIsOutOfEnergy) {
   EXPECT_EQ(gems(), gemsBefore - 6);
 }
 
+TEST_F(HudTest, WhoseAdDoesNotComeIsToldSo) {
+  const auto* ads = Injection::Get<AdsManager>();
+  for (int i = 0; i < 100 && !ads->CanShowAd(RewardedAdType::MainEnergy); ++i) frames(10);
+  OutOfEnergyPopup::Show(CurrencyId::Energy);
+  frames(60);
+  auto* shop = popup<OutOfEnergyPopup>();
+  shop->OnPlayAdButton();
+  frames(30);
+  tap(app.world().root().findBelow<StandInAd>()->m_close->object());
+  EXPECT_FALSE(shop->m_adsFailed->activeSelf()) << "that was the player";
+  shop->OnPlayAdButton();
+  frames(2);
+  EXPECT_TRUE(shop->m_adsFailed->activeSelf()) << "the next one isn't there yet";
+  EXPECT_FALSE(shop->m_adOffer->activeSelf());
+}
+
 TEST_F(HudTest, AnAdPaysWhoeverLeavesWhatItWasWatchedFor) {
   const CurrencyStat* energy = Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Energy);
   const auto* ads = Injection::Get<AdsManager>();
@@ -405,6 +429,22 @@ TEST_F(HudTest, RewardsFindAPlaceWithoutTheCounters) {
   EXPECT_FALSE(substitute.activeInHierarchy());
   EXPECT_TRUE(targets->GetCurrencyFlyTargetForCurrencyId(CurrencyId::CollectionPoints))
       << "no counter has them";
+}
+
+TEST_F(HudTest, ABetterCoinLetsMoreOfThemFly) {
+  Contexts contexts;
+  GameEntity& coin = contexts.game().CreateEntity();
+  for (const int32_t level : {0, 3}) {
+    coin.set<MergeLevelComponent>(Weak<MergePath>(), level);
+    const auto flight = MergerUIRewardController::Queue({CreateCurrencyReward(CurrencyId::Coins, 50)},
+                                                        RewardFlyContext{.item = &coin});
+    const auto* coins = app.world().root().findBelow<CurrencyFlyRewardItem>(Inactive::Include);
+    EXPECT_EQ(std::ranges::count_if(coins->placeholder,
+                                    [](const auto& picture) { return picture->object().activeSelf(); }),
+              level + 1);
+    MergerUIRewardController::Play(flight.get());
+    frames(200);
+  }
 }
 
 // In place of the town's button, which a popup hides.
