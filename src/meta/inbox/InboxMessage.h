@@ -35,6 +35,14 @@ class InboxMessage final : public Object {
   // Of a picture on the net; may be empty.
   const std::string& HeaderImageUrl() const;
   const Rewards& gifts() const { return m_gifts; }
+  // The first gift of that kind, or null.
+  template <class T>
+  T* HasRewardType() const {
+    for (const Ref<RewardItem>& gift : m_gifts) {
+      if (auto* found = dynamic_cast<T*>(gift.get())) return found;
+    }
+    return nullptr;
+  }
 
   bool IsRead() const;
   // The gifts were taken, or the link was followed.

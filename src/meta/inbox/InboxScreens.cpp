@@ -178,13 +178,10 @@ void InboxPopup::Open(InboxMessage& letter) {
 }
 
 static const ShopItemDefinitionUpgradeOption* decorationIn(const InboxMessage& message) {
-  for (const Ref<RewardItem>& gift : message.gifts()) {
-    const auto* items = dynamic_cast<const RewardItemSupportShopItem*>(gift.get());
-    if (!items || items->m_itemIds.empty()) continue;
-    return dynamic_cast<const ShopItemDefinitionUpgradeOption*>(
-        CMS::content()->m_shopItems->GetById(items->m_itemIds.front()));
-  }
-  return nullptr;
+  const auto* items = message.HasRewardType<RewardItemSupportShopItem>();
+  if (!items || items->m_itemIds.empty()) return nullptr;
+  return dynamic_cast<const ShopItemDefinitionUpgradeOption*>(
+      CMS::content()->m_shopItems->GetById(items->m_itemIds.front()));
 }
 
 static void showInTown(const ShopItemDefinitionUpgradeOption& decoration) {
