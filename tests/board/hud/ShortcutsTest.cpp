@@ -94,6 +94,15 @@ TEST_F(Shortcuts, WhatACustomerGivesComesOnceTheyHaveTheirGoods) {
   EXPECT_TRUE(waiting().isShown());
 }
 
+TEST_F(Shortcuts, WhatIsTakenIsCountedAtOnceAlsoWhileACustomerIsServed) {
+  queueItem("tulip");
+  queueItem("tulip");
+  board().orders()->GetCurrentActiveOrders().at(0)->Retain(*clock);
+  waiting().object().findBelow<Button>()->click();
+  frame(30);
+  EXPECT_EQ(waiting().m_itemCounter->m_text, "1");
+}
+
 TEST_F(Shortcuts, ShowWhoOfTheStoryWaits) {
   for (int i = 0; i < 8; ++i) levelUp();
   frame(60);
