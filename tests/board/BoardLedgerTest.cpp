@@ -215,10 +215,10 @@ class Session final : public OpenBoard {
       FeatureModel::GetFeature(feature)->SetActive(true);
     add<AdsManager>();
     ads->InitialiseSdk();
-    Injection::Map<IBoardQuestions>(make<BoardQuestions>());
+    Injection::Map<IBoardQuestions, BoardQuestions>();
     Injection::Map<ITutorialManager>(Ref(add<TutorialManager>()));
     player->tutorial.SetTutorialCompleted(CmsId::parse("Game-Intro"));
-    Injection::Map<HapticsController>(make<HapticsController>());
+    Injection::Map<HapticsController>();
   }
   // So much is left to do that none is ever done.
   void startQuests() {

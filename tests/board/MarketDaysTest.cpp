@@ -37,7 +37,7 @@ class MarketDaysTest : public QuickBoard {
 
   void SetUp() override {
     QuickBoard::SetUp();
-    Injection::Map<IBoardQuestions>(make<NoPopups>());
+    Injection::Map<IBoardQuestions, NoPopups>();
     for (const StoryProgressionDataDefinition& row : *CMS::content()->m_storyProgression) {
       const auto* day = dynamic_cast<const StoryProgressionDayDefinition*>(&row);
       if (!day) continue;

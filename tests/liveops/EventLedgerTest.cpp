@@ -211,7 +211,7 @@ class EventLedgerTest : public EventGame {
       player->progression.SetStoryData({.storyCurrent = "9.1"});
       Theme::use(Theme::load(assetPath("theme.json")));
       Injection::Map<Stage>(stage);
-      Injection::Map<IGridHandler>(make<SilentBoard>());
+      Injection::Map<IGridHandler, SilentBoard>();
       Injection::Map<ServiceManager>(make<ServiceManager>(clock, folder.path));
       Injection::Map<Assets>(make<Assets>(*world, assetPath("")));
     }
@@ -242,7 +242,7 @@ class EventLedgerTest : public EventGame {
       // Popups ask them.
       add<GameMergeModel>();
       add<AdsManager>();
-      Injection::Map<TutorialManager>(make<TutorialManager>());
+      Injection::Map<TutorialManager>();
     }
     Injection::Map<IBank>(Ref(add<Bank>()));
   }
@@ -265,7 +265,7 @@ class EventLedgerTest : public EventGame {
   void makeScreens() {
     Injection::Map<AddressableManagedPool>(make<AddressableManagedPool>(*world));
     Injection::Map<GenericManagedPool>(make<GenericManagedPool>(*world));
-    Injection::Map<HapticsController>(make<HapticsController>());
+    Injection::Map<HapticsController>();
     const auto looks = make<RewardSettingsController>();
     Injection::Map<RewardSettingsController>(looks);
     looks->Initialize();

@@ -156,7 +156,7 @@ TEST_F(LiveOpsManagerTest, ThePhoneTellsOfItsTwoEnds) {
   Phone phone;
   services->notifications = &phone.notifications();
   Injection::Map<Preferences>(make<Preferences>(phone.folder.path / "preferences.json"));
-  Injection::Map<LocalNotificationManager>(make<LocalNotificationManager>());
+  Injection::Map<LocalNotificationManager>();
   const auto times = [&] {
     std::vector<DateTime> times;
     for (const auto& notification : phone.booked()) times.push_back(notification.time);

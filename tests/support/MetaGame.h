@@ -53,7 +53,7 @@ class MetaGame : public testing::Test {
     metaBus = make<EventDispatcher>();
     metaBus->AddDispatcher(*shellBus);
     Injection::Map<EventDispatcher>(InjectionContext::Meta, metaBus);
-    Injection::Map<ConditionUpdater>(make<ConditionUpdater>());
+    Injection::Map<ConditionUpdater>();
     makeManagers();
     for (const Ref<IManager>& manager : managers) manager->Initialize();
     for (int i = 0; i < 2; ++i) world->runFrame({});  // the heartbeat begins

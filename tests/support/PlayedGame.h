@@ -33,7 +33,7 @@ struct PlayedGame : SavedGame {
     Injection::Map<EventDispatcher>(InjectionContext::Shell, make<EventDispatcher>());
     Injection::Get<EventDispatcher>()->Add<GameEvents::AccountDeletion>(
         *models, [this](const auto& event) { deletionEvents += event.context + event.userId; });
-    Injection::Map<FocusManager>(make<FocusManager>());
+    Injection::Map<FocusManager>();
     world->layout.add(*stage, [this] { stage->layOut(); });
     auto* root = &world->root().createChild("ui").add<MoravelUIController>();
     popups = &root->object().add<MoravelUIPopupController>();
@@ -50,9 +50,9 @@ struct PlayedGame : SavedGame {
 
   void openTown() {
     Injection::DestroyProvider(InjectionContext::Meta);
-    Injection::Map<CloudSaveManager>(make<CloudSaveManager>());
+    Injection::Map<CloudSaveManager>();
     Injection::Get<CloudSaveManager>()->Initialize();
-    Injection::Map<MetaPriorityManager>(make<MetaPriorityManager>());
+    Injection::Map<MetaPriorityManager>();
     Injection::Get<MetaPriorityManager>()->Activate(*quiet);
   }
   void frames(int count = 60) {

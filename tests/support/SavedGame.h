@@ -40,7 +40,7 @@ class SavedGame {
     Injection::Map<ServiceManager>(services.manager);
     Injection::Map<IServiceManager>(services.manager);
     Injection::Map<IMetaReloader>(m_reloader);
-    Injection::Map<FeatureModel>(make<FeatureModel>());
+    Injection::Map<FeatureModel>();
     const auto settings = make<SaveSystemSettings>();
     settings->m_saveBufferTimeInMS = 1000;
     settings->m_maxSaveBufferTimeInMS = 5000;

@@ -11,7 +11,7 @@ namespace {
 class RewardsPopupTest : public ScreenTest {
  protected:
   RewardsPopupTest() {
-    Injection::Map<RewardSettingsController>(make<RewardSettingsController>());
+    Injection::Map<RewardSettingsController>();
     popup = &build<RewardsPopupController>(R"({
       "RewardsPopupController": {
         "rewardsContainer": "rewards", "intro": "intro", "clearRewardsSize": 3,

@@ -55,7 +55,7 @@ class WholeGameTest : public BoardGame {
     add<EndOfContentManager>();
     addBoardRewards(*rewards);
     addStoryRewards(*rewards);
-    Injection::Map<IBoardQuestions>(make<QuickChoices>());
+    Injection::Map<IBoardQuestions, QuickChoices>();
   }
   void SetUp() override {
     BoardGame::SetUp();
