@@ -6,6 +6,7 @@
 #include "debug/DebugAlertWindow.h"
 #include "debug/DebugOptions.h"
 #include "debug/DebugPanel.h"
+#include "engine/Links.h"
 #include "engine/canvas/Label.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/hud/MetaHudTopBarController.h"
@@ -45,8 +46,13 @@ const std::set<std::string> errors{"LogError",
 
 class DebugOptionsTest : public GameWithoutLessons {
  protected:
+  // Not every machine has something that opens pages.
+  DebugOptionsTest() {
+    Links::opener = [](const std::string&) { return true; };
+  }
   // These outlive the game.
   ~DebugOptionsTest() override {
+    Links::opener = nullptr;
     TutorialManager::areTutorialsDisabled = BonusItemManager::forceBubbleSpawn = false;
   }
 
@@ -184,6 +190,23 @@ TEST_F(DebugOptionsTest, WhatIsTypedCountsOnceWhetherEnterOrATapElsewhereEndsIt)
   app.stage().setFocus(nullptr);
   frames(2);
   EXPECT_EQ(taken, (std::vector<std::string>{"one", "two"}));
+}
+
+TEST_F(DebugOptionsTest, ANumberGoesUpFromWhatWasTypedLast) {
+  app.said.raise("options");
+  frames(2);
+  const auto* panel = app.world().root().findBelow<DebugPanel>();
+  int64_t number = 5;
+  panel->m_page->Show([&number](DebugPage& page) {
+    page.number(
+        "Number", number, [&number](int64_t typed) { number = typed; }, 10);
+  });
+  frames(2);
+  InputField& field = *panel->m_page->m_options->findBelow<InputField>();
+  tap(field.object());
+  field.setText("50");
+  tap(panel->m_page->m_options->findAllBelow<Button>().back()->object());
+  EXPECT_EQ(number, 60);
 }
 
 }  // namespace
