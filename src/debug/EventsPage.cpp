@@ -7,7 +7,6 @@
 #include "content/data/shared/ContentDatabase.h"
 #include "content/data/shops/ShopDefinition.h"
 #include "debug/DebugOptions.h"
-#include "engine/EnumNames.h"
 #include "engine/Hash.h"
 #include "engine/TimeText.h"
 #include "foundation/Injection.h"
@@ -67,7 +66,7 @@ void writeEvent(DebugPage& page, const Ref<LiveOpEvent>& event) {
   page.show("Starts", toIsoText(event->GetStartDate()));
   page.show("Ends", toIsoText(event->GetEndDate()));
   if (phase) {
-    page.show("Phase", std::string(enumName<LiveOpPhaseId>(int32_t(phase->toldId()))));
+    page.show("Phase", phase->toldName());
     page.show("Phase ends", toIsoText(phase->GetTimerDate()));
   }
   page.action(name + "NextPhase", [phase = Weak(phase)] {
@@ -125,8 +124,7 @@ std::string eventsAtAGlance() {
   for (const Ref<LiveOpEvent>& event : liveOps->runningEvents()) {
     text += "\n" + event->eventDefinition().m_Id;
     if (const AbstractLiveOpPhase* phase = event->GetCurrentPhase())
-      text += ": " + std::string(enumName<LiveOpPhaseId>(int32_t(phase->toldId()))) + " until " +
-              toIsoText(phase->GetTimerDate());
+      text += ": " + phase->toldName() + " until " + toIsoText(phase->GetTimerDate());
   }
   return text;
 }

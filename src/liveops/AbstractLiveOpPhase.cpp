@@ -89,6 +89,8 @@ void AbstractLiveOpPhase::complete(bool isForced, bool awaitActionCompletion) {
   m_forceComplete = isForced;
   m_waitForActions = awaitActionCompletion;
   if (m_state > LiveOpPhaseState::Running) return;
+  Log::MessageRelease("AbstractLiveOpPhase._Complete(): Attempting to complete an event phase. " +
+                      m_event.eventDefinition().m_Id + ", " + toldName());
   OnComplete();
   Deactivate();
   SetState(LiveOpPhaseState::PendingCompletion);

@@ -7,10 +7,13 @@
 #include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
+#include "engine/EnumNames.h"
 #include "foundation/MetaBus.h"
 #include "liveops/ILiveOpsManager.h"
 
 namespace mirrowen {
+
+std::string ILiveOpPhase::toldName() const { return std::string(enumName<LiveOpPhaseId>(int32_t(toldId()))); }
 
 const LiveOpEventId* ILiveOpEvent::LiveOpId() const { return eventDefinition().m_LiveOpId.value(); }
 

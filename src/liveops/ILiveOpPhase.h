@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "engine/Guid.h"
 #include "foundation/ExecutionQueue.h"
 #include "liveops/ILiveOpTimeProvider.h"
@@ -45,6 +47,7 @@ class ILiveOpPhase : public ILiveOpTimeProvider {
   virtual LiveOpPhaseId phaseId() const = 0;
   // For reports: which of those that share an id.
   virtual LiveOpPhaseId toldId() const { return phaseId(); }
+  std::string toldName() const;
   virtual LiveOpPhaseState state() const = 0;
   virtual DateTime startDate() const = 0;
   virtual DateTime endDate() const = 0;

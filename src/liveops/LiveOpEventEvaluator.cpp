@@ -28,6 +28,8 @@ bool start(LiveOpEvent& event, AbstractLiveOpPhase& phase, const Time& time) {
   if (isPast && !phase.actionControl.HasAnyAction()) return false;
   if (phase.phaseId() == LiveOpPhaseId::Running) event.CreateBoard();
   phase.Start(time.now);
+  Log::MessageRelease("LiveOpsManagerRunner: begin " + phase.toldName() + " phase of event " +
+                      event.eventDefinition().m_Id);
   trackMilestone(event, LiveOpsMilestoneCompleteEventContext::PhaseStart);
   return true;
 }
@@ -47,6 +49,8 @@ void run(AbstractLiveOpPhase& phase, const Time& time, bool allowPhaseUpdate) {
       if (allowPhaseUpdate) phase.Update();
     } else if (time.isTrusted || phase.phaseId() == LiveOpPhaseId::Running) {
       phase.CompleteByTime();
+      Log::MessageRelease("LiveOpsManagerRunner: " + phase.liveOpEvent().eventDefinition().m_Id +
+                          " Completing phase " + phase.toldName() + " due to end time passing.");
     }
   }
   // Taken up again, the phase may insist.
