@@ -179,18 +179,19 @@ void writePlayerLog(LogLines& out) {
 void writeSchedulerLog(LogLines& out) {
   const auto* schedules = Injection::Get<ScheduleManager>();
   if (!schedules) return;
-  std::string last;
-  for (const LiveOpScheduleOccurrence* occurrence : schedules->GetScheduleOccurrences()) {
-    if (std::exchange(last, occurrence->TemplateId()) != last) out.add(last);
-    out.add(
-        "\t id: ",
-        occurrence->OccurrenceId(),
-        ", start: ",
-        occurrence->StartTime(),
-        " end: ",
-        occurrence->EndTime(),
-        ",",
-        occurrence->ContentGate() < 0 ? "" : ", contentGate: " + std::to_string(occurrence->ContentGate()));
+  for (const ScheduleManager::Schedule& schedule : schedules->GetAllScheduleWrapperData()) {
+    out.add(schedule.forWhom.id());
+    for (const LiveOpScheduleOccurrence* occurrence : schedule.occurrences) {
+      const int32_t gate = occurrence->ContentGate();
+      out.add("\t id: ",
+              occurrence->OccurrenceId(),
+              ", start: ",
+              occurrence->StartTime(),
+              " end: ",
+              occurrence->EndTime(),
+              ",",
+              gate < 0 ? "" : ", contentGate: " + std::to_string(gate));
+    }
   }
   out.add();
   out.add("Used Occurrences:");

@@ -103,6 +103,17 @@ std::vector<LiveOpScheduleOccurrence*> ScheduleManager::GetScheduleOccurrences()
   return found;
 }
 
+std::vector<ScheduleManager::Schedule> ScheduleManager::GetAllScheduleWrapperData() const {
+  std::vector<Schedule> schedules;
+  for (const Ref<LiveOpScheduleTemplate>& forWhom : m_allTemplates) {
+    schedules.push_back({*forWhom, {}});
+    for (const Ref<LiveOpScheduleOccurrence>& occurrence : m_allOccurrences) {
+      if (&occurrence->Template() == forWhom.get()) schedules.back().occurrences.push_back(occurrence.get());
+    }
+  }
+  return schedules;
+}
+
 LiveOpScheduleOccurrence* ScheduleManager::FindNextEndOfContentEvent(DateTime now) const {
   LiveOpScheduleOccurrence* next = nullptr;
   for (LiveOpScheduleOccurrence* occurrence : GetScheduleOccurrences()) {

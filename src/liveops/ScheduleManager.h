@@ -21,6 +21,13 @@ class ScheduleManager final : public IManager {
 
   // All that are for this player, as they were delivered.
   std::vector<LiveOpScheduleOccurrence*> GetScheduleOccurrences() const;
+  // Every schedule that was delivered, for whoever it is, with those of its dates that the player isn't
+  // through with.
+  struct Schedule {
+    const LiveOpScheduleTemplate& forWhom;
+    std::vector<const LiveOpScheduleOccurrence*> occurrences;
+  };
+  std::vector<Schedule> GetAllScheduleWrapperData() const;
   // Those for which an event runs.
   const std::vector<Ref<LiveOpScheduleOccurrence>>& usedOccurrences() const { return m_usedOccurrences; }
   // Of those for the end of the story the one that is on, or else the next; null while none is known.
