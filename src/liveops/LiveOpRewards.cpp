@@ -49,13 +49,16 @@ static SeasonPassLiveOpFeature* seasonPass() {
 }
 
 static void grantPoints(RewardItemLiveOpPoints& points, const ApplyRewardData&, WalletEventData&) {
+  const auto refuse = [&points](const std::string& why) {
+    Log::Error("[RewardsManager] - Attempting to reward LiveOp points but " + why + " (" + points.m_LiveOpId +
+               ")");
+  };
   const ILiveOpEvent* event =
       RunningEvent(CMS::liveOps()->m_eventIds->GetById(CmsId::parse(points.m_LiveOpId)));
-  auto* goals = event ? event->TryGetFeatureProcessor<CollectionGoalListLiveOpFeature>() : nullptr;
-  if (!goals || !event->IsRunningEventLogic()) {
-    return Log::Error("[RewardsManager] - There are no goals that points of " + points.m_LiveOpId +
-                      " could count for");
-  }
+  if (!event) return refuse("LiveOp does not exist!");
+  if (!event->IsRunningEventLogic()) return refuse("LiveOp !IsRunningEventLogic()");
+  auto* goals = event->TryGetFeatureProcessor<CollectionGoalListLiveOpFeature>();
+  if (!goals) return refuse("there is no tracker feature");
   goals->AddProgress(points.m_rewardAmount);
 }
 

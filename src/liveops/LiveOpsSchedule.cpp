@@ -51,6 +51,15 @@ static bool isClash(const LiveOpScheduleOccurrence& occurrence, const ILiveOpEve
   return &other != &occurrence && LiveOpUtil::GetCurrentTime(now) && isOn(occurrence) && isOn(other);
 }
 
+// The content of this version may not have it.
+bool LiveOpsSchedule::hasEvent(const LiveOpScheduleOccurrence& occurrence) {
+  if (occurrence.EventDefinition()) return true;
+  const std::string& id = occurrence.TemplateId();
+  if (m_withoutEvent.insert(id).second)
+    Log::Warning("Trying to start occurrence for " + id + " but event definition is null");
+  return false;
+}
+
 void LiveOpsSchedule::EvaluateAvailableItems() {
   m_availableScheduleItems.clear();
   m_currentScheduleItems.clear();
@@ -59,7 +68,7 @@ void LiveOpsSchedule::EvaluateAvailableItems() {
   std::map<const LiveOpScheduleTemplate*, bool> isOpen;
   for (LiveOpScheduleOccurrence* occurrence : schedules->GetScheduleOccurrences()) {
     const auto [forWhom, isNew] = isOpen.try_emplace(&occurrence->Template());
-    if (isNew) forWhom->second = forWhom->first->IsOpen();
+    if (isNew) forWhom->second = forWhom->first->IsOpen() && hasEvent(*occurrence);
     const LiveOpEventId* family = occurrence->LiveOpId();
     if (!forWhom->second || !family || wasPlayed(*occurrence)) continue;
     if (const ILiveOpEvent* running = m_manager.GetLiveOpEvent(family)) {

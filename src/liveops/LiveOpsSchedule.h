@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+#include <string>
 #include <vector>
 
 #include "content/data/liveops/IContentGateProvider.h"
@@ -38,11 +40,13 @@ class LiveOpsSchedule final : public Object, public IContentGateProvider {
 
  private:
   void evaluateContentGate(DateTime now);
+  bool hasEvent(const LiveOpScheduleOccurrence& occurrence);
 
   const LiveOpsManager& m_manager;
   std::vector<Ref<LiveOpScheduleOccurrence>> m_availableScheduleItems, m_currentScheduleItems;
   DateTime m_lastTimeEvaluation;
   int32_t m_storyContentGate = -1;
+  std::set<std::string> m_withoutEvent;  // schedules that the log knows to name none
 };
 
 }  // namespace mirrowen

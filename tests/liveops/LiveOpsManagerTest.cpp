@@ -341,6 +341,32 @@ TEST_F(LiveOpsManagerTest, PointsCanBeTakenBack) {
   EXPECT_EQ(goals().GetTotalProgress(), 0);
 }
 
+TEST_F(LiveOpsManagerTest, PointsThatCantBeGivenSayWhy) {
+  const auto refusal = [this](const char* family) {
+    const auto points = make<RewardItemLiveOpPoints>();
+    points->m_LiveOpId = CmsId(*CMS::liveOps()->m_eventIds->GetById(family)).ToString();
+    console.errors.clear();
+    rewards->ApplyReward(ApplyRewardData({points}));
+    return console.errors.empty() ? "" : console.errors[0];
+  };
+  EXPECT_NE(refusal("Toyshop").find("LiveOp does not exist!"), std::string::npos);
+  goTo(DateTime(2026, 1, 9, 12));
+  ASSERT_EQ(phase(), LiveOpPhaseId::Foreshadowing);
+  EXPECT_NE(refusal("Toyshop").find("!IsRunningEventLogic()"), std::string::npos);
+  goTo(DateTime(2026, 1, 11));
+  EXPECT_EQ(refusal("Toyshop"), "");
+}
+
+// Its content has another version.
+TEST_F(LiveOpsManagerTest, AScheduleWithoutItsEventIsToldOfOnce) {
+  deliver("ghost", "neverHeardOf", DateTime(2026, 1, 10), DateTime(2026, 1, 15));
+  restartGame();
+  goTo(DateTime(2026, 1, 11));
+  EXPECT_EQ(std::ranges::count(console.messages,
+                               "Trying to start occurrence for ghost but event definition is null"),
+            1);
+}
+
 TEST_F(LiveOpsManagerTest, PointsMayPayInAnotherCurrency) {
   const auto pay = make<IncrementCurrencyLiveOpFeatureDefinition>();
   pay->m_rewardCurrency = CurrencyId::Stars;
