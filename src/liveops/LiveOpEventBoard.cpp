@@ -38,6 +38,13 @@ const CollectionGoalListLiveOpFeature* LiveOpEventBoard::goals() const {
 
 bool LiveOpEventBoard::isOpen() const { return m_event.IsRunningEventLogic(); }
 
+std::vector<CoreCustomerDefinition*> LiveOpEventBoard::Customers_GetTimed() const {
+  std::vector<CoreCustomerDefinition*> customers = AbstractBoardOwner::Customers_GetTimed();
+  if (customers.empty())
+    Log::Error("You are trying to get Timed Customers from a board definition that does not support them.");
+  return customers;
+}
+
 int32_t LiveOpEventBoard::GetCurrentActiveOrderLimit() const {
   return goals() ? goals()->GetConcurrentOrderLimit(Queue_GetCurrentLevel()) : -1;
 }

@@ -20,6 +20,7 @@ class LiveOpEventBoard final : public Object, public AbstractBoardOwner {
   BoardDefinition* definition() const override { return m_definition.get(); }
   bool isOpen() const override;
 
+  std::vector<CoreCustomerDefinition*> Customers_GetTimed() const override;
   int32_t GetCurrentActiveOrderLimit() const override;
   PlayerLevelProceduralOrderMode Procedural_OrdersMode() const override;
   int32_t Queue_GetCurrentLevel() const override;

@@ -109,9 +109,10 @@ IStoreProduct* Bank::FindOffer(const StoreOfferId& offer) const {
   return store().Products.GetOfferProduct(offer);
 }
 
-void Bank::ActivatePlacement(const AbstractStorePlacementDefinition& definition) {
+bool Bank::ActivatePlacement(const AbstractStorePlacementDefinition& definition) {
   AbstractStorePlacement* placement = store().Placements.GetPlacement(definition);
   if (placement) store().Placements.ActivateOrStartEvaluatingItem(*placement);
+  return placement;
 }
 
 void Bank::DeactivatePlacement(const AbstractStorePlacementDefinition& definition) {

@@ -25,7 +25,7 @@ class Bank final : public IManager, public IBank {
   void DeactivatePresentationRule(const AbstractStorePresentationRuleDefinition& rule) override;
   IStoreProduct* FindOffer(const StoreOfferId& offer) const override;
   void ShowOfferPopup(const StoreOfferId& offer) override;
-  void ActivatePlacement(const AbstractStorePlacementDefinition& placement) override;
+  bool ActivatePlacement(const AbstractStorePlacementDefinition& placement) override;
   void DeactivatePlacement(const AbstractStorePlacementDefinition& placement) override;
   void EvaluateOffers() override;
 };

@@ -59,8 +59,9 @@ class IBank {
   // The product that makes that offer, on sale or not; null for none.
   virtual IStoreProduct* FindOffer(const StoreOfferId& offer) const = 0;
   virtual void ShowOfferPopup(const StoreOfferId& offer) = 0;
-  // The same for places and moments that are only there for a while.
-  virtual void ActivatePlacement(const AbstractStorePlacementDefinition& placement) = 0;
+  // The same for places and moments that are only there for a while. False for one that the store doesn't
+  // have.
+  virtual bool ActivatePlacement(const AbstractStorePlacementDefinition& placement) = 0;
   virtual void DeactivatePlacement(const AbstractStorePlacementDefinition& placement) = 0;
   // Doesn't wait for the store's next look at what may be offered.
   virtual void EvaluateOffers() = 0;

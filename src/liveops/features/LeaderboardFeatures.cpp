@@ -175,6 +175,9 @@ void LocalLeaderboardLiveOpFeature::onCompleted(const ILeaderboard& ranking) {
   if (!phase || phase->phaseId() != LiveOpPhaseId::Complete) return;
   const int32_t rank = ranking.GetPlayerEntry().rank;
   auto* prizes = m_event.TryGetFeatureProcessor<RankedRewardsLiveOpFeature>();
+  if (!prizes)
+    Log::Error("CompleteLeaderboardEventFlow: Could not find RankedRewardsLiveOpFeature (" +
+               m_event.eventDefinition().m_Id + ")");
   auto& farewells = Injection::Need<LiveOpsManager>().farewells;
   // Others were about to end when its place was asked for, whatever has become of them since. On a board it
   // waits for the town, unless they have begun.

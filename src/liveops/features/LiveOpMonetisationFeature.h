@@ -21,6 +21,9 @@ class LiveOpMonetisationFeature final : public LiveOpFeature<LiveOpMonetisationF
   DateTime GetStartDate() const override;
   DateTime GetEndDate() const override;
   ISkinnedVeskObject* GetSkinContext() const override;
+
+ private:
+  bool m_hasReported = false;  // what the store doesn't have
 };
 
 }  // namespace mirrowen

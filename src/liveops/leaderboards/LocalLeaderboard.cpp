@@ -95,7 +95,8 @@ std::vector<Ref<LocalLeaderboardPlayerDto>> drawOpponents(const LocalLeaderboard
     opponent->m_startDate = isEarly ? beginnings.player - partOf(beginnings.lead, chance.unit())
                                     : beginnings.player + partOf(beginnings.follow, chance.unit());
     const AbstractLeaderboardNameDefinition* naming = skill->m_namingDefinition.value();
-    if (naming) opponent->m_displayName = naming->GenerateName(names, {});
+    // So that an author sees what is missing.
+    opponent->m_displayName = naming ? naming->GenerateName(names, {}) : "NULL";
     opponent->m_avatarUrl = drawAvatar(*skill, avatars, chance);
     opponent->m_id = Guid::unique().toString();
     opponent->m_definitionId = skill->m_Id;

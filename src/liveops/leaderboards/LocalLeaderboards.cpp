@@ -24,6 +24,20 @@ static SocialProfile playersProfile() {
   return service ? SocialProfile{service->DisplayName(), service->AvatarUrl()} : SocialProfile();
 }
 
+// He stays where he is, with what he has.
+static void reportIdleOpponents(const LocalLeaderboardDto& record) {
+  for (const Ref<LocalLeaderboardPlayerDto>& opponent : record.m_players) {
+    const std::string who = "Leaderboard Player definition id=" + opponent->m_definitionId;
+    const auto* known = CMS::liveOps()->m_leaderboardPlayers->FindById(opponent->m_definitionId);
+    if (!known) {
+      Log::Error(who + " not found! Player will not be simulated.");
+    } else if (!dynamic_cast<const LocalLeaderboardPlayerDefinition*>(known)) {
+      Log::Error(who + "(" + std::string(known->recordType().name) +
+                 ") is not a LocalLeaderboardPlayerDefinition. Player will not be simulated.");
+    }
+  }
+}
+
 void LocalLeaderboards::Initialize() {
   const auto& saved = Injection::Get<GameplayModel>()->localLeaderboards().saved();
   for (const Ref<LocalLeaderboardDto>& record : saved.m_leaderboards) {
@@ -32,6 +46,7 @@ void LocalLeaderboards::Initialize() {
         CMS::liveOps()->m_leaderboards->FindById(record->m_definitionId));
     if (definition) {
       add(*definition, record);
+      reportIdleOpponents(*record);
     } else {
       Log::Error("Leaderboard definition with id=" + record->m_definitionId +
                  " not found. Skipping leaderboard loading.");
@@ -161,7 +176,10 @@ void LocalLeaderboards::Restore(const std::string& id,
 
 void LocalLeaderboards::KeepOnly(const std::vector<std::string>& ids) {
   const auto isOver = [&ids](const Ref<LocalLeaderboard>& leaderboard) {
-    return !contains(ids, leaderboard->leaderboardId());
+    if (contains(ids, leaderboard->leaderboardId())) return false;
+    Log::MessageRelease("LocalServices_LeaderboardService: Removing obsolete leaderboard with id: " +
+                        leaderboard->leaderboardId());
+    return true;
   };
   if (std::erase_if(m_leaderboards, isOver) > 0) save();
 }

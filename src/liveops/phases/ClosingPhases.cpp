@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "content/data/cutscenes/CutsceneContent.h"
+#include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/liveops/LiveOpPhaseDefinitions.h"
 #include "content/data/map/MapAreaDefinitions.h"
 #include "content/data/rewards/RewardDefinition.h"
@@ -10,6 +11,7 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "liveops/LiveOpEvent.h"
+#include "liveops/features/CommunityGoalFeatures.h"
 #include "liveops/features/GoalListFeatures.h"
 #include "liveops/features/SeasonPassLiveOpFeature.h"
 #include "liveops/features/ShopGoalListLiveOpFeature.h"
@@ -27,6 +29,15 @@ namespace mirrowen {
 
 const RecordType& CommunityResultPendingLiveOpPhase::dtoType() const {
   return CommunityResultPendingPhaseDto::Record;
+}
+
+static void reportMissing(const std::string& what, const LiveOpEvent& event) {
+  Log::Error(what + " (" + event.eventDefinition().m_Id + ")");
+}
+
+void CommunityResultPendingLiveOpPhase::OnActivate(bool) {
+  if (!m_event.TryGetFeatureProcessor<CommunityGoalLiveOpFeature>())
+    reportMissing("No community goal processor found in event", m_event);
 }
 
 bool CommunityResultPendingLiveOpPhase::isResultFinal() const {
@@ -52,7 +63,12 @@ bool SpendBufferLiveOpPhase::canBuy() const {
   return shop && shop->CanBuyProducts();
 }
 
-void SpendBufferLiveOpPhase::OnActivate(bool) { m_event.features().Activate(); }
+void SpendBufferLiveOpPhase::OnActivate(bool) {
+  if (!m_event.TryGetFeatureProcessor<ShopGoalListLiveOpFeature>())
+    reportMissing("SpendBufferLiveOpPhase: Could not find ShopGoalListLiveOpFeature", m_event);
+  m_event.features().Activate();
+}
+
 void SpendBufferLiveOpPhase::OnDeactivate() { m_event.features().Deactivate(); }
 
 void SpendBufferLiveOpPhase::DefaultUpdateActions() {
@@ -102,6 +118,15 @@ Rewards LastChancePurchaseLiveOpsPhase::GetRewards() const {
     if (premium) rewards.insert(rewards.end(), premium->m_rewardItems.begin(), premium->m_rewardItems.end());
   }
   return rewards;
+}
+
+void LastChancePurchaseLiveOpsPhase::OnActivate(bool) {
+  const auto* bank = Injection::Get<IBank>();
+  const StoreOfferId* offer = content().m_productId.value();
+  if (bank && (!offer || !bank->FindOffer(*offer)))
+    reportMissing("LastChancePurchaseLiveOpsPhase: The store has no product for the offer " +
+                      (offer ? offer->id() : "that the phase should name"),
+                  m_event);
 }
 
 bool LastChancePurchaseLiveOpsPhase::hasOffer() const {

@@ -19,6 +19,7 @@ class CommunityResultPendingLiveOpPhase final : public AbstractLiveOpPhase {
   bool CanCompleteAutomatically() const override { return isResultFinal(); }
 
  protected:
+  void OnActivate(bool hasJustStarted) override;
   void DefaultUpdateActions() override;
   const RecordType& dtoType() const override;
 
@@ -72,6 +73,7 @@ class LastChancePurchaseLiveOpsPhase final : public AbstractLiveOpPhase {
   Rewards GetRewards() const;
 
  protected:
+  void OnActivate(bool hasJustStarted) override;
   void DefaultUpdateActions() override;
   const RecordType& dtoType() const override;
 

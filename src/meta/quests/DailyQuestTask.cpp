@@ -11,6 +11,8 @@
 namespace mirrowen {
 
 void DailyQuestTask::Enter() {
+  if (FeatureModel::IsFeatureActive(GameFeature::Meta_DailyQuests) && !DailyQuestManager::settings())
+    Log::Error("Daily Quest Settings are null!");
   Injection::Need<ConditionUpdater>().AddConditionUpdater(
       *this, ConditionUpdater::Progression | ConditionUpdater::FeatureFlag, [this] { EvaluateConditions(); });
 }

@@ -36,7 +36,7 @@ struct JarStore final : Object, IBank, IStoreManager, IStoreProduct {
   }
   IStoreProduct* FindOffer(const StoreOfferId&) const override { return nullptr; }
   void ShowOfferPopup(const StoreOfferId&) override {}
-  void ActivatePlacement(const AbstractStorePlacementDefinition&) override {}
+  bool ActivatePlacement(const AbstractStorePlacementDefinition&) override { return true; }
   void DeactivatePlacement(const AbstractStorePlacementDefinition&) override {}
   void EvaluateOffers() override {}
   bool HasUnseenProducts() const override { return false; }
