@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "content/data/rewards/RewardItem.h"
 #include "engine/Event.h"
 #include "foundation/Engine.h"
 
@@ -26,6 +27,10 @@ class ILiveOpGoal {
 
   // What counts for it.
   virtual const std::vector<Ref<AbstractLiveOpTargetDefinition>>& GetTargetDefinitions() const = 0;
+  virtual bool IsTargetValid(const RewardItem& reward) const;
+  // One of them is enough.
+  virtual bool IsTargetValid(const Rewards& rewards) const;
+  bool IsTargetValid(const RewardDefinition* reward) const;
   virtual int64_t GetRequiredAmount() const = 0;
   virtual int64_t GetCompletedAmount() const = 0;
   float GetProgress() const;

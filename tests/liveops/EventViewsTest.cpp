@@ -1,5 +1,6 @@
 #include "engine/assets/Template.h"
 #include "engine/canvas/ProgressBar.h"
+#include "liveops/features/GoalListFeatures.h"
 #include "liveops/screens/GoalScreens.h"
 #include "support/EventGame.h"
 
@@ -37,6 +38,15 @@ TEST_F(EventViewsTest, TheBarReachesEachGoalWithItsLastPoint) {
     goals().AddProgress(points);
     EXPECT_FLOAT_EQ(goalsInARow.m_barFill->m_value, halves / 33) << "after another " << points;
   }
+}
+
+// 10, 20 and 30 points for the first three.
+TEST_F(EventViewsTest, TheSumOfAllPointsGoesOnFromGoalToGoal) {
+  const auto& list = *event()->TryGetFeatureProcessor<CollectionGoalListLiveOpFeature>();
+  EXPECT_EQ(list.TotalScore(), 0);
+  goals().AddProgress(34);
+  while (goals().GetCompleteUnacknowledgedGoal()) goals().AcknowledgeCompleteGoal();
+  EXPECT_EQ(list.TotalScore(), 34);
 }
 
 }  // namespace

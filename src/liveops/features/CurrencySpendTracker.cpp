@@ -1,9 +1,8 @@
 #include "liveops/features/CurrencySpendTracker.h"
 
-#include <algorithm>
 #include <cmath>
 
-#include "content/data/liveops/LiveOpPhaseDefinitions.h"
+#include "content/data/rewards/CurrencyRewards.h"
 #include "foundation/MetaBus.h"
 #include "liveops/features/GoalListFeatures.h"
 
@@ -13,19 +12,25 @@ CurrencySpendTracker::CurrencySpendTracker(AbstractGoalListLiveOpFeature& goals)
 
 void CurrencySpendTracker::StartTracking() {
   StopTracking();
+  m_isTracking = true;
   hearMeta<GameCurrencySpentEvent>(
       *this, [this](const GameCurrencySpentEvent& spent) { Support_OnCurrencySpent(spent); });
+}
+
+void CurrencySpendTracker::StopTracking() {
+  m_isTracking = false;
+  stopListening();
+}
+
+bool CurrencySpendTracker::IsTrackingProgress() const {
+  return m_isTracking && m_goals && !m_goals->HasCompletedAllGoals();
 }
 
 void CurrencySpendTracker::Support_OnCurrencySpent(const GameCurrencySpentEvent& spent) {
   const ILiveOpGoal* goal = m_goals ? m_goals->CurrentGoal() : nullptr;
   const auto amount = std::llrint(spent.amount);  // 2.5 counts as 2, and 3.5 as 4
-  const auto counts = [&spent](const Ref<AbstractLiveOpTargetDefinition>& target) {
-    const auto* currency = dynamic_cast<const CurrencyTargetDefinition*>(target.get());
-    return currency && currency->m_currencyId == spent.currencyId;
-  };
-  if (goal && amount > 0 && std::ranges::any_of(goal->GetTargetDefinitions(), counts))
-    m_goals->AddProgress(amount);
+  const Ref<RewardItem> asReward = CreateCurrencyReward(spent.currencyId, int32_t(amount));
+  if (goal && amount > 0 && asReward && goal->IsTargetValid(*asReward)) m_goals->AddProgress(amount);
 }
 
 }  // namespace mirrowen

@@ -13,12 +13,15 @@ class CurrencySpendTracker final : public Object {
   explicit CurrencySpendTracker(AbstractGoalListLiveOpFeature& goals);
 
   void StartTracking();
-  void StopTracking() { stopListening(); }
+  void StopTracking();
+  // Until all goals are reached.
+  bool IsTrackingProgress() const;
   // As if it had been spent while this tracks.
   void Support_OnCurrencySpent(const GameCurrencySpentEvent& spent);
 
  private:
   const Weak<AbstractGoalListLiveOpFeature> m_goals;
+  bool m_isTracking = false;
 };
 
 }  // namespace mirrowen

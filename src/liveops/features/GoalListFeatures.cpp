@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "content/data/liveops/LiveOpGoalDefinitions.h"
-#include "content/data/liveops/LiveOpPhaseDefinitions.h"
 #include "content/data/orders/CustomerOrderDefinition.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/features/LiveOpFeatures.h"
@@ -30,12 +29,17 @@ bool CollectionGoalListLiveOpFeature::IsLogicComplete() const {
 
 bool CollectionGoalListLiveOpFeature::IsTargetValid(const RewardItem& points) const {
   const ILiveOpGoal* goal = ActiveGoal();
-  const auto* reward = dynamic_cast<const IRewardItemCurrency*>(&points);
-  if (!goal || !reward) return false;
-  return std::ranges::any_of(goal->GetTargetDefinitions(), [&](const auto& target) {
-    const auto* wanted = dynamic_cast<const CurrencyTargetDefinition*>(target.get());
-    return wanted && wanted->m_currencyId == reward->Currency();
-  });
+  return goal && goal->IsTargetValid(points);
+}
+
+int64_t CollectionGoalListLiveOpFeature::TotalScore() const {
+  const ILiveOpGoal* active = ActiveGoal();
+  if (!active) return 0;
+  int64_t score = active->GetCompletedAmount();
+  for (const Ref<LiveOpGoal>& goal : m_goals) {
+    if (goal->goalIndex() < active->goalIndex()) score += goal->GetRequiredAmount();
+  }
+  return score;
 }
 
 bool CollectionGoalListLiveOpFeature::MayClaim(const RewardItem& points) {

@@ -62,6 +62,8 @@ class CollectionGoalListLiveOpFeature
   bool IsLogicComplete() const override;
   bool IsTargetValid(const RewardItem& points) const override;
   bool MayClaim(const RewardItem& points) override;
+  // All points that the player has earned, as far as they counted for a goal.
+  int64_t TotalScore() const;
 
   // The goal from which the orders are taken.
   int32_t GetMilestoneOrderIndex() const;

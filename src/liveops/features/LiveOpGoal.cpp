@@ -80,6 +80,11 @@ void LiveOpGoal::FromDto(const LiveOpGoalRecordDto& record) {
   m_wasReached = record.m_hasBeenReached;
 }
 
+bool RewardTierGoal::IsTargetValid(const RewardItem& reward) const {
+  const auto* currency = dynamic_cast<const IRewardItemCurrency*>(&reward);
+  return currency && currency->Currency() == CurrencyId::SeasonPassPoint;
+}
+
 Ref<RewardDefinition> RewardTierGoal::premiumReward() const { return definition().m_premiumReward; }
 
 void RewardTierGoal::SetPremiumRewardAsCollected() {

@@ -73,6 +73,10 @@ class RewardTierGoal : public LiveOpGoal {
 
   Event<ILiveOpGoal&> onPremiumRewardCollected;
 
+  using ILiveOpGoal::IsTargetValid;
+  // Whatever its content says: a season is about its own points.
+  bool IsTargetValid(const RewardItem& reward) const override;
+
   Ref<RewardDefinition> premiumReward() const;
   bool HasPremiumRewardBeenCollected() const { return m_premiumCollected || !premiumReward(); }
   virtual void SetPremiumRewardAsCollected();

@@ -28,9 +28,13 @@ namespace mirrowen {
 MilestoneLiveOpGoal::MilestoneLiveOpGoal(MilestoneGoalDefinition& definition, int32_t index)
     : LiveOpGoal(Ref<AbstractLiveOpGoalDefinition>(&definition), {}, index) {}
 
+bool MilestoneLiveOpGoal::HasConditionalRewards() const {
+  return !static_cast<const MilestoneGoalDefinition&>(definition()).m_conditionalRewards.empty();
+}
+
 Ref<RewardDefinition> MilestoneLiveOpGoal::reward() const {
   const auto& content = static_cast<const MilestoneGoalDefinition&>(definition());
-  if (content.m_conditionalRewards.empty()) return content.m_reward;
+  if (!HasConditionalRewards()) return content.m_reward;
   const auto reward = make<RewardDefinition>();
   bool isReplaced = false;
   for (const Ref<LiveOpConditionalRewardItem>& other : content.m_conditionalRewards) {

@@ -15,6 +15,11 @@ class MilestoneLiveOpGoal final : public LiveOpGoal {
  public:
   MilestoneLiveOpGoal(MilestoneGoalDefinition& definition, int32_t index);
   Ref<RewardDefinition> reward() const override;
+  // Its content lists rewards that depend on other events.
+  bool HasConditionalRewards() const;
+  using ILiveOpGoal::IsTargetValid;
+  bool IsTargetValid(const RewardItem&) const override { return true; }
+  bool IsTargetValid(const Rewards&) const override { return true; }
   // At least one point: those for nothing would never end.
   int64_t GetRequiredAmount() const override;
   Ref<LiveOpGoalRecordDto> ToDto() const override;
