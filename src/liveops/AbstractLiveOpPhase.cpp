@@ -124,7 +124,15 @@ void AbstractLiveOpPhase::ShowPhasePopup() {
     Log::Error("Event " + m_event.eventDefinition().m_Id + " has no popup for its phase");
     return;
   }
-  TryImmediateProcessAction(makePhasePopupItem<AbstractLiveOpPhasePopup>(*this));
+  TryImmediateProcessAction(makePhasePopupItem<AbstractLiveOpPhasePopup>(*this, {}, popupUnloadRule()));
+}
+
+AutoUnloadRule AbstractLiveOpPhase::popupUnloadRule() const { return AutoUnloadRule::UnloadOnClose; }
+
+void AbstractLiveOpPhase::UnloadPhasePopup() const {
+  if (phasePopup().empty())
+    return Log::Error("Event " + m_event.eventDefinition().m_Id + " has no popup to unload for its phase");
+  if (auto* popups = Injection::Get<MoravelUIPopupController>()) popups->ForceUnloadPopup(phasePopup());
 }
 
 void AbstractLiveOpPhase::DefaultUpdateActions() {

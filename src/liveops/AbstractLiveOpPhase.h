@@ -11,6 +11,7 @@ class AbstractLiveOpPhasePopup;
 class LiveOpEvent;
 class LiveOpPhaseDto;
 class RecordType;
+enum class AutoUnloadRule : int32_t;
 
 // What all phases have in common: their state, their dates and what they show. A phase asks for its own
 // completion; the evaluation of its event then takes it from state to state and goes on to the next phase.
@@ -70,6 +71,10 @@ class AbstractLiveOpPhase : public Object, public ILiveOpPhase {
   void QueueStartPopup() final { m_queueStartPopup = true; }
   bool isStartPopupQueued() const final;
   void ShowPhasePopup() override;
+  // Whether its popup is kept once it was closed, so that the next tap finds it ready.
+  virtual AutoUnloadRule popupUnloadRule() const;
+  // Also one that is open.
+  void UnloadPhasePopup() const;
 
   Ref<LiveOpPhaseDto> ToDto() const;
   bool IsSavedAs(const LiveOpPhaseDto& record) const;

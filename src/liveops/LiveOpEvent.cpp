@@ -50,6 +50,8 @@ void LiveOpEvent::makeFeatures() {
 void LiveOpEvent::Reinitialise() {
   const auto records = m_featureProcessors->ToDto();
   if (m_currentPhase) m_currentPhase->Deactivate();
+  // It would go on showing the old ones.
+  if (m_currentPhase && !m_currentPhase->phasePopup().empty()) m_currentPhase->UnloadPhasePopup();
   makeFeatures();
   m_featureProcessors->FromDto(records);
   if (m_currentPhase) m_currentPhase->Activate();

@@ -10,6 +10,7 @@
 #include "save/records/economy/LiveOpResultRecords.h"
 #include "save/registry/RegistryModel.h"
 #include "services/AnalyticsEvents.h"
+#include "ui/popups/PopupInstance.h"
 
 namespace mirrowen {
 namespace {
@@ -27,9 +28,9 @@ bool start(LiveOpEvent& event, AbstractLiveOpPhase& phase, const Time& time) {
   const bool isPast = phase.GetTimeUntilEnd() < TimeSpan() && phase.CanCompleteAutomatically();
   if (isPast && !phase.actionControl.HasAnyAction()) return false;
   if (phase.phaseId() == LiveOpPhaseId::Running) event.CreateBoard();
-  phase.Start(time.now);
   Log::MessageRelease("LiveOpsManagerRunner: begin " + phase.toldName() + " phase of event " +
                       event.eventDefinition().m_Id);
+  phase.Start(time.now);
   trackMilestone(event, LiveOpsMilestoneCompleteEventContext::PhaseStart);
   return true;
 }
@@ -48,9 +49,9 @@ void run(AbstractLiveOpPhase& phase, const Time& time, bool allowPhaseUpdate) {
     if (!isOver) {
       if (allowPhaseUpdate) phase.Update();
     } else if (time.isTrusted || phase.phaseId() == LiveOpPhaseId::Running) {
-      phase.CompleteByTime();
       Log::MessageRelease("LiveOpsManagerRunner: " + phase.liveOpEvent().eventDefinition().m_Id +
                           " Completing phase " + phase.toldName() + " due to end time passing.");
+      phase.CompleteByTime();
     }
   }
   // Taken up again, the phase may insist.
@@ -80,6 +81,7 @@ void finish(LiveOpEvent& event, DateTime now) {
 
 void complete(LiveOpEvent& event, AbstractLiveOpPhase& phase, DateTime now) {
   phase.SetState(State::Complete);
+  if (phase.popupUnloadRule() == AutoUnloadRule::DontAutoUnload) phase.UnloadPhasePopup();
   if (phase.phaseId() == LiveOpPhaseId::Complete) finish(event, now);
 }
 

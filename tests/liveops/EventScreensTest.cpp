@@ -580,6 +580,28 @@ TEST_F(EventCornersTest, TheSeasonsPageComesAfterThatOfItsQuests) {
   EXPECT_TRUE(isPageSeen()) << place();
 }
 
+// A tap finds the page ready. It never shows what is gone.
+TEST_F(EventCornersTest, TheSeasonsPageIsKeptForAsLongAsItsSteps) {
+  deliver("lanternSeason");
+  goTo("Running");
+  closeAll();
+  const auto open = [this] {
+    event()->GetCurrentPhase()->ShowPhasePopup();
+    finger.wait(90);
+    return topPopup();
+  };
+  const Weak<const SceneObject> page(open());
+  ASSERT_TRUE(page && page->find<LiveOpsRunningPopup_SeasonPass>()) << place();
+  closeTop();
+  EXPECT_EQ(open(), page.get());
+  closeTop();
+  event()->Reinitialise();
+  EXPECT_FALSE(page);
+  const auto cells = open()->findAllBelow<SeasonPassRewardTierCell>();
+  EXPECT_GT(cells.size(), 5u);
+  for (const SeasonPassRewardTierCell* cell : cells) EXPECT_TRUE(cell->tier());
+}
+
 TEST_F(EventCornersTest, ALevelComesAfterTheSeasonsQuestsThatBringIt) {
   deliver("lanternSeason");
   goTo("Running");

@@ -168,6 +168,11 @@ bool RunningLiveOpPhase::CanShowEntrypoint() const {
   return GetTimeUntilEnd() > TimeSpan() || m_event.TryGetFeatureProcessor<ILeaderboardLiveOpFeature>();
 }
 
+AutoUnloadRule RunningLiveOpPhase::popupUnloadRule() const {
+  return m_event.TryGetFeatureProcessor<ISeasonPassLiveOpFeature>() ? AutoUnloadRule::DontAutoUnload
+                                                                    : AutoUnloadRule::UnloadOnClose;
+}
+
 void RunningLiveOpPhase::OnActivate(bool hasJustStarted) {
   m_event.features().Activate();
   m_event.onAllLogicFinished.add(m_whileActive, [this] { TryComplete(); });

@@ -67,6 +67,8 @@ class RunningLiveOpPhase : public AbstractLiveOpPhase {
   bool CanStartEvent() const override { return true; }
   bool CanShowEntrypoint() const override;
   bool RequireEndDateForCompletion() const override;
+  // A season has many steps, and is looked at all the time.
+  AutoUnloadRule popupUnloadRule() const override;
 
  protected:
   DateTime CalculateEndDate() const override;

@@ -197,6 +197,7 @@ void LiveOpGoalDisplayHelper::Refresh() {
 }
 
 void LiveOpsRunningPopup_MiniCookie::OnInitialise() {
+  needFeature<MilestonePoolLiveOpFeature>();
   m_phase->liveOpEvent().onChange.set(*this, [this](ILiveOpEvent&) { refresh(); });
   refresh();
 }
@@ -224,8 +225,9 @@ void LiveOpsRunningPopup_MiniCookie::OnClaimRewardClicked() {
 // ---- The gift
 
 void LiveOpsRunningPopup_GiftOp::OnInitialise() {
-  auto* gift = m_phase->liveOpEvent().TryGetFeatureProcessor<GiftOpLiveOpFeature>();
-  if (const auto flight = gift ? gift->Claim() : nullptr) SetRewards({}, {flight});
+  auto* gift = needFeature<GiftOpLiveOpFeature>();
+  if (!gift) return Close();
+  if (const auto flight = gift->Claim()) SetRewards({}, {flight});
 }
 
 // ---- Ranks
@@ -235,12 +237,12 @@ void LiveOpBoardRankCell::Initialize(
   setActive(m_completed, isComplete);
   setActive(m_gone, isComplete);
   setActive(m_current, isCurrent && !isComplete);
-  setActive(m_ownPoints, isCurrent && !isComplete);
+  setActive(m_ownPoints, isCurrent);
   setActive(m_taken, isCurrent && !isComplete && !rewards.empty());
   setActive(m_locked, !isCurrent && !isComplete);
   if (m_progressBar) m_progressBar->m_value = isComplete ? 1 : std::clamp(progress, 0.f, 1.f);
   if (m_levelText) m_levelText->m_text = std::to_string(rank);
-  if (m_progressText) m_progressText->m_text = isComplete ? "" : std::to_string(score);
+  if (m_progressText) m_progressText->m_text = isComplete && !isCurrent ? "" : std::to_string(score);
   if (m_rewards) m_rewards->SetRewards(isComplete ? Rewards() : rewards, true);
 }
 
@@ -277,10 +279,6 @@ static size_t placeAmong(const Rewards& earned, const RewardItem& prize) {
   return size_t(place - earned.begin());
 }
 
-static const AbstractGoalListLiveOpFeature* goalListOf(const ILiveOpEvent& event) {
-  return event.TryGetFeatureProcessor<CollectionGoalListLiveOpFeature>();
-}
-
 static size_t rankIn(const std::vector<ILiveOpGoal*>& goals) {
   const auto open = std::ranges::find_if(goals, [](const auto* goal) { return !goal->IsCompleted(); });
   return size_t(open - goals.begin());
@@ -288,7 +286,7 @@ static size_t rankIn(const std::vector<ILiveOpGoal*>& goals) {
 
 // Above each rank stands what reaching it brings: the last goal brings one rank more than there are goals.
 void LiveOpsRunningPopup_TierProgression::OnInitialise() {
-  const auto* provider = goalListOf(m_phase->liveOpEvent());
+  const auto* provider = needFeature<CollectionGoalListLiveOpFeature>();
   if (!provider || !m_cellContainer || !m_rankCell) return;
   const auto goals = provider->Goals();
   for (const Ref<SceneObject>& old : std::vector(m_cellContainer->children())) old->destroy();
@@ -356,14 +354,18 @@ void LiveOpsRunningPopup_TierProgression::lateUpdate() {
 
 void LiveOpsCompletedPopup_TierProgression::OnInitialise() {
   const ILiveOpEvent& event = m_phase->liveOpEvent();
-  const auto* provider = goalListOf(event);
+  const auto* provider = needFeature<CollectionGoalListLiveOpFeature>();
   if (!provider) return;
   const auto goals = provider->Goals();
   const size_t rank = rankIn(goals);
   const bool isHighest = rank == goals.size();
   if (m_rankCell)
-    m_rankCell->Initialize(
-        0, isHighest ? 1 : goals[rank]->shownProgress(), int32_t(rank), isHighest, true, {});
+    m_rankCell->Initialize(provider->TotalScore(),
+                           isHighest ? 1 : goals[rank]->shownProgress(),
+                           int32_t(rank),
+                           isHighest,
+                           true,
+                           {});
   auto* collected = event.TryGetFeatureProcessor<CollectRewardItemsFromBoardLiveOpFeature>();
   Ref<MergerRewardUISequenceQueue> flight = collected ? collected->TakeFlight() : nullptr;
   const Rewards rewards = flight ? flight->RewardItems() : earnedRewards(goals);

@@ -8,7 +8,6 @@
 
 namespace mirrowen {
 
-class AbstractGoalListLiveOpFeature;
 class LocTextField;
 
 // All goals of an event in a row, those of its bonus bank behind them, on the bar that leads from one to the

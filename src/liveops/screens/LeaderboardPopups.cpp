@@ -49,6 +49,8 @@ LocalLeaderboardLiveOpFeature* LeaderboardPopup::feature() const { return featur
 
 bool LeaderboardPopup::isOver() const { return m_phase && m_phase->phaseId() == LiveOpPhaseId::Complete; }
 
+void LeaderboardPopup::OnInitialise() { needFeature<LocalLeaderboardLiveOpFeature>(); }
+
 // Also whenever another popup on it closes, where the player may have bought points.
 void LeaderboardPopup::DoShow() {
   AbstractLiveOpPhasePopup::DoShow();
@@ -77,6 +79,11 @@ Async<> LeaderboardPopup::Load() {
 }
 
 // ---- Joining
+
+void LeaderboardLiveOpStartingPopup::OnInitialise() {
+  LiveOpForeshadowingPopup::OnInitialise();
+  needFeature<LocalLeaderboardLiveOpFeature>();
+}
 
 void LeaderboardLiveOpStartingPopup::Enlist() {
   if (!std::exchange(m_isJoining, true)) (void)join();
@@ -116,6 +123,7 @@ void LeaderboardLiveOpStartingPopup::DoCompleteClose() {
 // ---- The list
 
 void LeaderboardLiveOpRunningPopup::OnInitialise() {
+  LeaderboardPopup::OnInitialise();
   setActive(m_info, !InfoPopupOf(m_phase->liveOpEvent()).empty());
   if (!m_list) return;
   m_list->onEditDetails.set(*this, [this] { (void)editDetails(); });
@@ -140,6 +148,8 @@ Async<> LeaderboardLiveOpRunningPopup::editDetails() {
 // ---- The end
 
 void LeaderboardCeremonyPopup::OnInitialise() {
+  LeaderboardPopup::OnInitialise();
+  needFeature<RankedRewardsLiveOpFeature>();
   setActive(m_podiumHolder, false);
   if (m_congratsText) m_congratsText->m_text.clear();
   if (m_rewards) m_rewards->Clear();

@@ -21,6 +21,7 @@ class LeaderboardPopup : public AbstractLiveOpPhasePopup {
   Weak<Button> m_main;
 
  protected:
+  void OnInitialise() override;
   void DoShow() override;
   // The end of an event counts as seen once the player has its prize, not when he sees the popup.
   void markAsSeen() override;
@@ -45,6 +46,7 @@ class LeaderboardLiveOpStartingPopup final : public LiveOpForeshadowingPopup {
   Weak<SceneObject> m_loadingIndicator;
 
  protected:
+  void OnInitialise() override;
   void DoCompleteClose() override;
 
  private:

@@ -11,6 +11,7 @@
 #include "engine/Random.h"
 #include "engine/canvas/Label.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "foundation/MetaBus.h"
 #include "liveops/ILiveOpGoal.h"
 #include "liveops/LiveOpEvent.h"
@@ -74,6 +75,7 @@ void AbstractLiveOpPhasePopup::markAsSeen() { m_phase->SetStartPopupSeen(); }
 
 void AbstractLiveOpPhasePopup::DoCompleteClose() {
   if (m_timer) m_timer->Cleanup();
+  LiveOpView::leave(object());
   DefaultSoundsPopupBase::DoCompleteClose();
 }
 
@@ -81,6 +83,11 @@ void AbstractLiveOpPhasePopup::say(const std::string& text) {
   if (!m_characterText) return;
   m_characterText->m_text = text;
   m_characterText->object().setActive(!text.empty());
+}
+
+void AbstractLiveOpPhasePopup::reportMissing(const std::string& feature) const {
+  Log::Error("Event " + m_phase->liveOpEvent().eventDefinition().m_Id + " has no " + feature +
+             ", which its popup shows");
 }
 
 static const UICharacterTextLiveOpComponent* textsOf(const ILiveOpPhase& phase) {

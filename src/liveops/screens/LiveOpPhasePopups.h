@@ -3,8 +3,10 @@
 #include <functional>
 
 #include "content/data/rewards/RewardItem.h"
+#include "engine/TypeName.h"
 #include "engine/assets/Template.h"
 #include "liveops/AbstractLiveOpPhase.h"
+#include "liveops/ILiveOpEvent.h"
 #include "ui/localisation/EngineLocTextReference.h"
 #include "ui/popups/DefaultSoundsPopupBase.h"
 #include "ui/popups/ShowPopupQueueItem.h"
@@ -43,6 +45,14 @@ class AbstractLiveOpPhasePopup : public DefaultSoundsPopupBase, public ISkinPref
   // What the event's content has to say when so much is done, from 0 to 1.
   void sayProgress(float progress);
 
+  // What the popup shows of its event. Null, with an error for the author, where the event doesn't have it.
+  template <class T>
+  T* needFeature() const {
+    T* feature = m_phase->liveOpEvent().TryGetFeatureProcessor<T>();
+    if (!feature) reportMissing(typeName(typeid(T)));
+    return feature;
+  }
+
   // For reports: which kind it is, and why it is there.
   struct Visit {
     const char* kind;
@@ -51,6 +61,9 @@ class AbstractLiveOpPhasePopup : public DefaultSoundsPopupBase, public ISkinPref
   virtual Visit visit() const { return {"run"}; }
 
   Weak<AbstractLiveOpPhase> m_phase;
+
+ private:
+  void reportMissing(const std::string& feature) const;
 };
 
 // The event is announced, or it begins.
@@ -131,12 +144,14 @@ class LiveOpsCompletedPopup final : public AbstractLiveOpPhasePopup {
 
 // The step that shows a phase's popup, until it is closed.
 template <class T>
-Ref<AbstractQueueItem> makePhasePopupItem(AbstractLiveOpPhase& phase, std::function<void(T&)> setUp = {}) {
-  return make<ShowPopupQueueItem<T>>(
-      phase.phasePopup(), about(phase, [setUp = std::move(setUp)](T& popup, AbstractLiveOpPhase& phase) {
-        popup.Initialise(phase);
-        if (setUp) setUp(popup);
-      }));
+Ref<AbstractQueueItem> makePhasePopupItem(AbstractLiveOpPhase& phase,
+                                          std::function<void(T&)> setUp = {},
+                                          AutoUnloadRule unloadRule = AutoUnloadRule::UnloadOnClose) {
+  const auto tell = [setUp = std::move(setUp)](T& popup, AbstractLiveOpPhase& phase) {
+    popup.Initialise(phase);
+    if (setUp) setUp(popup);
+  };
+  return make<ShowPopupQueueItem<T>>(phase.phasePopup(), about(phase, tell), unloadRule);
 }
 
 }  // namespace mirrowen

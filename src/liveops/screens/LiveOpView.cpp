@@ -10,6 +10,13 @@ void LiveOpView::show(const SceneObject& object, ILiveOpEvent& event) {
   for (LiveOpView* view : object.findAllBelow<LiveOpView>(Inactive::Include)) view->SetLiveOp(event);
 }
 
+void LiveOpView::leave(const SceneObject& object) {
+  for (LiveOpView* view : object.findAllBelow<LiveOpView>(Inactive::Include)) {
+    if (view->m_liveOp) view->m_liveOp->onChange.remove(*view);
+    view->m_liveOp = nullptr;
+  }
+}
+
 void LiveOpView::SetLiveOp(ILiveOpEvent& event) {
   if (m_liveOp) m_liveOp->onChange.remove(*this);
   m_liveOp = &event;

@@ -15,6 +15,8 @@ class LiveOpView : public Component, public IInterfaceInjectedComponent {
 
   // To all views on the object and below it.
   static void show(const SceneObject& object, ILiveOpEvent& event);
+  // They follow no event any more, until they are shown again.
+  static void leave(const SceneObject& object);
   void SetLiveOp(ILiveOpEvent& event);
 
  protected:

@@ -19,6 +19,7 @@
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/ScrollView.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/LiveOpExtensionMethods.h"
 #include "liveops/features/GoalListFeatures.h"
@@ -95,6 +96,7 @@ static const SeasonPassLiveOpFeature* seasonOf(const ILiveOpPhase* phase) {
 }
 
 void LiveOpsRunningPopup_SeasonPass::OnInitialise() {
+  needFeature<SeasonPassLiveOpFeature>();
   const auto offerPass = [this](ILiveOpEvent& event) {
     const auto* season = event.TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
     setActive(m_activatePremiumPassButton, season && !season->hasPremiumPassPlus());
@@ -102,13 +104,15 @@ void LiveOpsRunningPopup_SeasonPass::OnInitialise() {
     setActive(m_offersSupper, season && season->hasPremiumPass());
   };
   offerPass(m_phase->liveOpEvent());
-  m_phase->liveOpEvent().onChange.add(*this, offerPass);
+  m_phase->liveOpEvent().onChange.set(*this, offerPass);
 }
 
 // What was done since the last look is paid before anything is shown: a popup that is never seen loses
 // nothing. The page itself comes after those that tell of it.
 void LiveOpsRunningPopup_SeasonPass::DoPlace() {
   AbstractLiveOpPhasePopup::DoPlace();
+  auto* tiers = object().findBelow<SeasonPassPopup_RewardTierController>(Inactive::Include);
+  if (tiers) tiers->Open();
   claimQuests();
 }
 
@@ -116,6 +120,12 @@ void LiveOpsRunningPopup_SeasonPass::DoPlace() {
 void LiveOpsRunningPopup_SeasonPass::DoCompleteShow() {
   AbstractLiveOpPhasePopup::DoCompleteShow();
   if (!m_areLightsUnderWay) claimQuests();
+}
+
+// It is kept, and the next look may be at another season.
+void LiveOpsRunningPopup_SeasonPass::DoCompleteClose() {
+  AbstractLiveOpPhasePopup::DoCompleteClose();
+  m_phase.reset();
 }
 
 void LiveOpsRunningPopup_SeasonPass::claimQuests() {
@@ -209,13 +219,25 @@ void SeasonPassPopup_RewardTierController::SetupVisuals() {
     cell->Initialise(*liveOp(), *tier);
     m_cells.emplace_back(cell);
   }
+  Open();
+}
+
+void SeasonPassPopup_RewardTierController::Open() {
   m_hasToScroll = true;
+  m_hasLed = false;
+  m_scrollTime = 0;
 }
 
 void SeasonPassPopup_RewardTierController::Refresh() {
   auto* season = feature<SeasonPassLiveOpFeature>();
   if (!season || !m_rewardTiersContainer) return;
   setActive(m_ticketActive, season->hasPremiumPass());
+  // The page may have been kept from another season.
+  if (std::ranges::any_of(m_cells, [](const auto& cell) { return !cell || !cell->tier(); })) {
+    for (const Weak<SeasonPassRewardTierCell>& cell : std::exchange(m_cells, {})) {
+      if (cell) cell->object().destroy();
+    }
+  }
   if (m_cells.empty()) return SetupVisuals();
   if (m_isHeld) return;
   for (const Weak<SeasonPassRewardTierCell>& cell : m_cells) {
@@ -441,6 +463,9 @@ void SeasonPassItemConfirmationPopup::Initialise(ILiveOpEvent& event,
   const auto* season = event.TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
   const Ref<RewardDefinition> reward = season->rewardOf(tier, side);
   const auto* told = season->GetConfirmationPopupDefinition(*reward);
+  if (!told)
+    Log::Error("Missing popup data! " + event.eventDefinition().m_Id + ", " +
+               storyOf(*reward)->m_cutscene.rowId());
   if (m_label && told) m_label->m_text = Loc::TranslateWithReplacements(told->m_description);
   if (m_narrativeIcon && told && told->m_chathead) {
     m_narrativeIcon->onDrawn.add(*this, [this](const SceneObject& speaker) {

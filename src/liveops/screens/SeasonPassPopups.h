@@ -28,6 +28,7 @@ class LiveOpsRunningPopup_SeasonPass final : public AbstractLiveOpPhasePopup {
   void OnInitialise() override;
   void DoPlace() override;
   void DoCompleteShow() override;
+  void DoCompleteClose() override;
 
  private:
   void claimQuests();
@@ -47,6 +48,8 @@ class SeasonPassPopup_RewardTierController final : public LiveOpView {
   Weak<ScrollView> m_scrollRect;
   TemplateOf<SeasonPassRewardTierCell> m_rewardTierFirstCell, m_rewardTierCell, m_bonusBankRewardTierCell;
 
+  // From here on it is the first look, which goes to where the player stands.
+  void Open();
   // Until the player has been told what he has reached, all stays as it was. Then he sees it open.
   void Hold() { m_isHeld = true; }
   void Release(bool hasReached);

@@ -53,6 +53,11 @@ void StarExchangeButton::OnClick() {
                                                                            about(*phase));
 }
 
+void StarExchangePopup::OnInitialise() {
+  LeaderboardPopup::OnInitialise();
+  needFeature<CoinDonationLiveOpFeature>();
+}
+
 // It costs nothing for as long as the lesson about it runs.
 void StarExchangePopup::DoShow() {
   LeaderboardPopup::DoShow();

@@ -38,6 +38,7 @@ class StarExchangePopup final : public LeaderboardPopup {
   void TriggerStarsReward();
 
  protected:
+  void OnInitialise() override;
   void DoShow() override;
   void DoCompleteClose() override;
   void Populate(const ILeaderboard& ranking) override;

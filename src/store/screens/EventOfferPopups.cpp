@@ -246,6 +246,7 @@ void EventShopPrize::OnBuy() {
 }
 
 void LiveOpsRunningPopup_ItemShop::OnInitialise() {
+  needFeature<ShopGoalListLiveOpFeature>();
   m_phase->liveOpEvent().onChange.set(*this, [this](ILiveOpEvent&) { Refresh(); });
   Refresh();
 }
