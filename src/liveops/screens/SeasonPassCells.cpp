@@ -12,6 +12,7 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Label.h"
+#include "engine/timeline/PlayableDirector.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "liveops/ILiveOpEvent.h"
@@ -44,7 +45,8 @@ SCREEN_TYPE(GenericRewardCell,
              m_ready,
              m_claim,
              m_tick,
-             m_lock),
+             m_lock,
+             m_opens),
             (OnClickCell, OnClaim, OnLook))
 SCREEN_TYPE(SeasonPassRewardTierProgressIndicator,
             Component,
@@ -111,6 +113,9 @@ void GenericRewardCell::SetReward(const RewardDefinition& reward, const Guid& sp
 
 void GenericRewardCell::SetState(RewardCellState state, bool isLocked) {
   const bool canTake = state == RewardCellState::Completed && !isLocked;
+  m_hasToOpen = canTake && (m_hasToOpen || m_wasShut);
+  m_wasShut = !canTake;
+  tryOpen(0);
   setActive(m_ready, canTake);
   setActive(m_claim, canTake);
   setActive(m_decorationTag, !canTake);  // it would look out behind the button
@@ -118,6 +123,20 @@ void GenericRewardCell::SetState(RewardCellState state, bool isLocked) {
   setActive(m_lock, isLocked && state != RewardCellState::Collected);
   if (auto* group = object().find<CanvasGroup>())
     group->m_alpha = state == RewardCellState::Collected ? 0.72f : 1;
+}
+
+void GenericRewardCell::tryOpen(double wait) {
+  if (!m_opens || !running() || !std::exchange(m_hasToOpen, false)) return;
+  m_opens->setTime(-wait);
+  m_opens->play();
+}
+
+// Behind another screen it waits until the player is back, and the list has come to rest.
+void GenericRewardCell::onEnabled() { tryOpen(0.8); }
+
+// Whoever has left meanwhile finds it open.
+void GenericRewardCell::onDisabled() {
+  if (m_opens && m_opens->playing()) m_opens->skipToEnd();
 }
 
 // ---- A tier

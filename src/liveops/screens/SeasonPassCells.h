@@ -41,6 +41,8 @@ class GenericRewardCell final : public Component {
   Weak<Label> m_decorationTagText;
   // What can be taken lies in a warm light. The lock says that the pass is missing.
   Weak<SceneObject> m_ready, m_claim, m_tick, m_lock;
+  // Plays when it becomes free before the player's eyes.
+  Weak<PlayableDirector> m_opens;
 
   Event<> onClicked, onClaim, onLook;
   void OnClickCell() { onClicked.raise(); }
@@ -50,6 +52,15 @@ class GenericRewardCell final : public Component {
   // Whoever tells the story stands on it, where that is known.
   void SetReward(const RewardDefinition& reward, const Guid& speaker = {});
   void SetState(RewardCellState state, bool isLocked = false);
+
+ protected:
+  void onEnabled() override;
+  void onDisabled() override;
+
+ private:
+  void tryOpen(double wait);
+
+  bool m_wasShut = false, m_hasToOpen = false;
 };
 
 // The number of a tier, and how far the player is with the one that he works on.
