@@ -3,12 +3,8 @@
 #include "content/data/rewards/GoodCauseRewards.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"
-#include "engine/World.h"
-#include "engine/canvas/Stage.h"
-#include "foundation/ManagedPool.h"
 #include "liveops/LiveOpExtensionMethods.h"
 #include "liveops/features/CommunityGoalFeatures.h"
-#include "meta/rewards/MergerUIRewardController.h"
 #include "save/records/economy/LiveOpFeatureSaveRecords.h"
 #include "support/EventGame.h"
 
@@ -31,16 +27,8 @@ class CommunityGoalTest : public EventGame {
   ActionToolkitLiveOpFeature& deeds() {
     return *event()->TryGetFeatureProcessor<ActionToolkitLiveOpFeature>();
   }
-  void letPrizesFly() {
-    Injection::Map<Stage>(make<Stage>(*world));
-    Injection::Map<MergerUIRewardController>(flights);
-    Injection::Map<IRewardPresenter>(flights);
-    Injection::Map<GenericManagedPool>(make<GenericManagedPool>(*world));
-  }
 
   const DateTime begin{2026, 1, 5};
-  const Ref<World> world = make<World>();
-  const Ref<MergerUIRewardController> flights = make<MergerUIRewardController>();
 };
 
 TEST_F(CommunityGoalTest, MilestonesReachedMeanwhileArePaidAtOnce) {

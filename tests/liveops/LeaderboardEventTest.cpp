@@ -121,6 +121,20 @@ TEST_F(LeaderboardEventTest, AResultThatNobodyWaitsForIsToldInTown) {
   EXPECT_FALSE(event());
 }
 
+TEST_F(LeaderboardEventTest, ThePrizeOfSuchAResultFliesWithItsCeremony) {
+  goTo(begin + TimeSpan::fromHours(8));
+  join();
+  serve(1000);
+  goToMarket();
+  goTo(end + TimeSpan::fromHours(1));
+  letPrizesFly();
+  (void)ranking().Complete();
+  play();
+  EXPECT_FALSE(flights->HasSequences()) << "nothing of it at the market";
+  EXPECT_FALSE(Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Gems)->IsLocked());
+  EXPECT_TRUE(event()->TryGetFeatureProcessor<RankedRewardsLiveOpFeature>()->TakeFlight());
+}
+
 TEST_F(LeaderboardEventTest, ThePrizeComesWithAllElseOfTheMorning) {
   goTo(begin + TimeSpan::fromHours(8));
   join();

@@ -9,6 +9,9 @@
 #include "content/data/liveops/LiveOpsDatabase.h"
 #include "content/data/rewards/CurrencyRewards.h"
 #include "content/framework/VeskJson.h"
+#include "engine/World.h"
+#include "engine/canvas/Stage.h"
+#include "foundation/ManagedPool.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/LiveOpEventBoard.h"
 #include "liveops/LiveOpRewards.h"
@@ -18,6 +21,7 @@
 #include "liveops/features/LeaderboardFeatures.h"
 #include "liveops/leaderboards/LocalLeaderboards.h"
 #include "meta/IdentifiedVariablesManager.h"
+#include "meta/rewards/MergerUIRewardController.h"
 #include "save/gameplay/GameplayModel.h"
 #include "save/registry/RegistryModel.h"
 #include "services/ITitleDataService.h"
@@ -154,6 +158,13 @@ class EventGame : public MetaGame {
     rewards->ApplyReward(ApplyRewardData({CreateCurrencyReward(currency, amount)}));
   }
   void score(int32_t points) { give(CurrencyId::LiveOpToyshopPoints, points); }
+  // From now on rewards are seen on their way.
+  void letPrizesFly() {
+    Injection::Map<Stage>(make<Stage>(*world));
+    Injection::Map<MergerUIRewardController>(flights);
+    Injection::Map<IRewardPresenter>(flights);
+    Injection::Map<GenericManagedPool>(make<GenericManagedPool>(*world));
+  }
 
   const Ref<DeliveredData> titleData = make<DeliveredData>();
   const Ref<RegistryModel> registry = make<RegistryModel>();
@@ -165,6 +176,7 @@ class EventGame : public MetaGame {
   LiveOpsManager* liveOps = nullptr;
   Ref<LocalLeaderboards> leaderboards;
   Ref<MetaLiveOpsTask> task;
+  const Ref<MergerUIRewardController> flights = make<MergerUIRewardController>();
 };
 
 }  // namespace mirrowen

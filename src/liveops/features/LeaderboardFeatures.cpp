@@ -199,8 +199,11 @@ void LocalLeaderboardLiveOpFeature::onCompleted(const ILeaderboard& ranking) {
     KeepClosingScene(m_event);
     return farewells.Say(m_event, prizes ? prizes->TakeFlight() : nullptr);
   }
-  // Where nobody waits for the result, the ceremony comes as soon as the player has time for it.
-  m_ending ? m_ending->Add(makeRest(*phase, rank)) : phase->setHasMoreToShow(true);
+  if (m_ending) return m_ending->Add(makeRest(*phase, rank));
+  // Where nobody waits for the result, the ceremony comes as soon as the player has time for it, and the
+  // prize with it.
+  if (prizes) prizes->PutOffFlight(rank);
+  phase->setHasMoreToShow(true);
 }
 
 Ref<AbstractQueueItem> LocalLeaderboardLiveOpFeature::makeRest(AbstractLiveOpPhase& phase, int32_t rank) {
@@ -306,7 +309,8 @@ static void waitInTown(const LiveOpEvent& event, const Rewards& rewards) {
 }
 
 void RankedRewardsLiveOpFeature::ApplyReward(int32_t rank) {
-  if (std::exchange(m_hasReceivedReward, true)) return;
+  if (m_hasReceivedReward) return;
+  MarkRewardAsReceived();
   const Ref<RewardDefinition> reward = GetReward(rank);
   if (!reward) return;
   waitInTown(m_event, reward->m_rewardItems);
@@ -315,13 +319,28 @@ void RankedRewardsLiveOpFeature::ApplyReward(int32_t rank) {
       Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(prize, {}, FlySourceType::UI).flight;
 }
 
+void RankedRewardsLiveOpFeature::MarkRewardAsReceived() {
+  m_hasReceivedReward = true;
+  RegisterChange();
+}
+
 void RankedRewardsLiveOpFeature::ShowReward(int32_t rank) {
+  MarkRewardAsReceived();
   auto* presenter = Injection::Get<IRewardPresenter>();
   const Ref<RewardDefinition> reward = GetReward(rank);
   if (presenter && reward) m_flight = presenter->QueueRewards(reward->m_rewardItems, {}, FlySourceType::UI);
 }
 
+// Were it kept until then, the counters would stand still.
+void RankedRewardsLiveOpFeature::PutOffFlight(int32_t rank) {
+  auto* presenter = Injection::Get<IRewardPresenter>();
+  if (!presenter || !m_flight) return;
+  presenter->Drop(std::exchange(m_flight, nullptr));
+  m_unseenRank = rank;
+}
+
 Ref<MergerRewardUISequenceQueue> RankedRewardsLiveOpFeature::TakeFlight() {
+  if (const auto rank = std::exchange(m_unseenRank, std::nullopt)) ShowReward(*rank);
   return std::exchange(m_flight, nullptr);
 }
 

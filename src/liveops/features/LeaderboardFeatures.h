@@ -78,14 +78,19 @@ class RankedRewardsLiveOpFeature final : public LiveOpFeature<RankedRewardsLiveO
   VeskAssetReferenceWrapper* GetRewardContainerIcon(int32_t rank) const;
   // Once.
   void ApplyReward(int32_t rank);
+  // From here on there is none to be given.
+  void MarkRewardAsReceived();
   // It was granted in an earlier run, which ended before the player had seen it.
   void ShowReward(int32_t rank);
+  // Nobody looks: the player has it, and sees it fly when somebody takes the flight.
+  void PutOffFlight(int32_t rank);
   // Of what was granted, to be played when it suits; null when there is nothing to be seen.
   Ref<MergerRewardUISequenceQueue> TakeFlight();
 
  private:
   bool m_hasReceivedReward = false;
   Ref<MergerRewardUISequenceQueue> m_flight;
+  std::optional<int32_t> m_unseenRank;
 };
 
 // Its being there is all there is to it: the winner gets something for the town, and wears it on the podium.
