@@ -118,7 +118,14 @@ TEST_F(CommunityGoalTest, DeedsComeWithTheMilestonesAndStayRead) {
   restartGame();
   play();
   EXPECT_FALSE(deeds().GetActions()[0].isLocked);
+  EXPECT_FALSE(deeds().GetActions()[0].hasSeen);
   EXPECT_FALSE(deeds().AllRewardsRead());
+  deeds().AcknowledgeActions();
+  play();
+  restartGame();
+  EXPECT_TRUE(deeds().GetActions()[0].hasSeen);
+  EXPECT_FALSE(deeds().GetActions()[0].hasRead);
+  EXPECT_FALSE(deeds().GetActions()[4].hasSeen) << "still to come";
   deeds().SetActionItemRead(0);
   play();
   restartGame();

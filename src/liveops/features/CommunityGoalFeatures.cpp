@@ -96,7 +96,7 @@ void CommunityGoalLiveOpFeature::Activate() {
   if (backend()) {
     backend()->onCommunityGoalProgressUpdated.add(m_whileActive, [this](ICommunityGoalProgress& progress) {
       if (progress.eventId == goalId() && progress.leaderboardIteration == m_iteration)
-        onTotal(progress.achievedTotalScore);
+        onServerTotal(progress.achievedTotalScore);
     });
   }
   ask();
@@ -111,8 +111,13 @@ void CommunityGoalLiveOpFeature::ask() {
   if (m_request && !m_request->isComplete()) return;
   m_request = backend()->GetCommunityGoalProgress(goalId(), m_iteration);
   m_request->OnSuccess(*this, [this](ServiceRequest<Ref<ICommunityGoalProgress>>& answer) {
-    onTotal(answer.GetResponseData()->achievedTotalScore);
+    onServerTotal(answer.GetResponseData()->achievedTotalScore);
   });
+}
+
+void CommunityGoalLiveOpFeature::onServerTotal(int64_t achieved) {
+  m_hasReceivedServerProgress = true;
+  onTotal(achieved);
 }
 
 int64_t CommunityGoalLiveOpFeature::simulatedScore() const {
@@ -318,24 +323,48 @@ void CommunityGoalLiveOpFeature::load(const CommunityGoalTrackLiveOpFeatureDto& 
 
 // ---- Good deeds
 
+void ActionToolkitLiveOpFeature::Initialize() {
+  if (!m_event.TryGetFeatureProcessor<CommunityGoalLiveOpFeature>())
+    Log::Error("Attempting to use the ActionToolkitLiveOpFeature without a CommunityGoalLiveOpFeature!");
+}
+
 std::vector<ActionToolkitLiveOpFeature::Action> ActionToolkitLiveOpFeature::GetActions() const {
   const auto* goal = m_event.TryGetFeatureProcessor<CommunityGoalLiveOpFeature>();
   std::vector<Action> actions;
   for (size_t i = 0; goal && i < goal->milestones().size(); ++i) {
     const LiveOpGoal& milestone = *goal->milestones()[i];
-    const bool hasRead = i < m_items.size() && m_items[i] && m_items[i]->m_hasBeenRead;
+    const ActionToolKitItemDto* known = i < m_items.size() ? m_items[i].get() : nullptr;
     for (const Ref<RewardItem>& item : milestone.reward() ? milestone.reward()->m_rewardItems : Rewards()) {
       auto* deed = dynamic_cast<RewardItemGoodCauseActionToolKitItem*>(item.get());
-      if (deed) actions.push_back({Ref(deed), i, !milestone.IsCompleted(), hasRead});
+      if (deed)
+        actions.push_back({Ref(deed),
+                           i,
+                           !milestone.IsCompleted(),
+                           known && known->m_hasBeenAcknowledged,
+                           known && known->m_hasBeenRead});
     }
   }
   return actions;
 }
 
-void ActionToolkitLiveOpFeature::SetActionItemRead(size_t milestone) {
+ActionToolKitItemDto& ActionToolkitLiveOpFeature::itemOf(size_t milestone) {
   while (m_items.size() <= milestone) m_items.push_back(make<ActionToolKitItemDto>());
   if (!m_items[milestone]) m_items[milestone] = make<ActionToolKitItemDto>();
-  ActionToolKitItemDto& item = *m_items[milestone];
+  return *m_items[milestone];
+}
+
+void ActionToolkitLiveOpFeature::AcknowledgeActions() {
+  bool isAnyNew = false;
+  for (const Action& action : GetActions()) {
+    if (action.isLocked || action.hasSeen) continue;
+    ActionToolKitItemDto& item = itemOf(action.milestone);
+    item.m_hasBeenCollected = item.m_hasBeenAcknowledged = isAnyNew = true;
+  }
+  if (isAnyNew) RegisterChange();
+}
+
+void ActionToolkitLiveOpFeature::SetActionItemRead(size_t milestone) {
+  ActionToolKitItemDto& item = itemOf(milestone);
   item.m_hasBeenCollected = item.m_hasBeenAcknowledged = item.m_hasBeenRead = true;
   RegisterChange();
 }

@@ -34,9 +34,11 @@ class CommunityGoalLiveOpFeature final
   int64_t GetRequirementUpTo(size_t milestone) const;
   // What the player gave himself.
   int64_t GetTotalPlayerCollectionAmount() const;
+  // The backend has told the total in this run of the game, or a tester has.
+  bool HasReceivedServerProgress() const { return m_hasReceivedServerProgress; }
 
   // For testers: everybody has given so much.
-  void DebugSetTotal(int64_t total) { onTotal(total); }
+  void DebugSetTotal(int64_t total) { onServerTotal(total); }
 
   void Initialize() override;
   void Activate() override;
@@ -54,6 +56,7 @@ class CommunityGoalLiveOpFeature final
   void load(const CommunityGoalTrackLiveOpFeatureDto& record) override;
   std::string goalId() const;
   void ask();
+  void onServerTotal(int64_t achieved);
   void onTotal(int64_t achieved);
   // What the total is at least by now; none while nobody knows the time.
   int64_t simulatedScore() const;
@@ -72,6 +75,7 @@ class CommunityGoalLiveOpFeature final
   std::vector<Ref<GameplayTracker>> m_trackers;
   int32_t m_iteration = 0;
   int32_t m_unseenSteps = 0;  // of the last milestone that was reached
+  bool m_hasReceivedServerProgress = false;
   Request<Ref<ICommunityGoalProgress>> m_request;
 };
 
@@ -84,20 +88,26 @@ class ActionToolkitLiveOpFeature final
   struct Action {
     Ref<RewardItemGoodCauseActionToolKitItem> item;
     size_t milestone;
-    bool isLocked, hasRead;
+    bool isLocked;
+    bool hasSeen;  // that it is open
+    bool hasRead;
   };
   std::vector<Action> GetActions() const;
+  // The player has seen all that are open.
+  void AcknowledgeActions();
   void SetActionItemRead(size_t milestone);
   bool AllRewardsRead() const;
 
+  void Initialize() override;
   // The event goes on to its end.
   bool IsLogicComplete() const override { return false; }
 
  private:
   void save(ActionToolkitLiveOpFeatureDto& record) const override;
   void load(const ActionToolkitLiveOpFeatureDto& record) override;
+  ActionToolKitItemDto& itemOf(size_t milestone);
 
-  std::vector<Ref<ActionToolKitItemDto>> m_items;  // one for each milestone that was read
+  std::vector<Ref<ActionToolKitItemDto>> m_items;  // one for each milestone, up to the last that was seen
 };
 
 // The player may write to the people behind the event, and gets something for it once.

@@ -12,6 +12,7 @@
 #include "engine/Links.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Label.h"
+#include "engine/timeline/PlayableDirector.h"
 #include "foundation/Injection.h"
 #include "foundation/MoravelStringUtil.h"
 #include "liveops/LiveOpEvent.h"
@@ -42,7 +43,7 @@ SCREEN_TYPE(CommunityGoalShareStoryPopup,
             (OnSurveyLinkButton, ClaimRewardsButton, OnClickCell))
 SCREEN_TYPE(CommunityGoalToolkitCell,
             Component,
-            (m_picture, m_title, m_targetNumberText, m_locked, m_breadcrumb))
+            (m_picture, m_title, m_targetNumberText, m_locked, m_breadcrumb, m_opens))
 SCREEN_TYPE(CommunityGoalToolkitPopup, DefaultSoundsPopupBase, (m_itemParent, m_itemTemplate))
 SCREEN_TYPE(CommunityGoalActionContent, Component, (m_image, m_picture, m_text))
 SCREEN_TYPE(CommunityGoalActionPopup,
@@ -154,15 +155,23 @@ static void showDeed(ILiveOpEvent& event, const Ref<const RewardItem>& deed) {
       about(event, [deed](auto& shown, auto& event) { shown.Initialise(event, *deed); }));
 }
 
-void CommunityGoalToolkitCell::Initialise(const RewardItemGoodCauseActionToolKitItem& item,
-                                          bool isLocked,
-                                          bool hasRead,
+void CommunityGoalToolkitCell::Initialise(const ActionToolkitLiveOpFeature::Action& action,
                                           int64_t pointsUpToIt) {
+  const RewardItemGoodCauseActionToolKitItem& item = *action.item;
   if (m_picture && item.m_rewardThumbnail) m_picture->Show(assetGuid(item.m_rewardThumbnail));
   if (m_title) m_title->m_text = Loc::Translate(item.m_actionTitle);
   if (m_targetNumberText) m_targetNumberText->m_text = ConvertGoalTotalToShorthand(pointsUpToIt);
-  setActive(m_locked, isLocked);
-  setActive(m_breadcrumb, !isLocked && !hasRead);
+  m_isNew = !action.isLocked && !action.hasRead;
+  const bool isShut = action.isLocked || (m_opens && (!action.hasSeen || m_opens->playing()));
+  setActive(m_locked, isShut);
+  setActive(m_breadcrumb, m_isNew && !isShut);
+}
+
+void CommunityGoalToolkitCell::Open(double wait) {
+  if (!m_opens) return;
+  m_opens->stopped.set(*this, [this](PlayableDirector&) { setActive(m_breadcrumb, m_isNew); });
+  m_opens->setTime(-wait);
+  m_opens->play();
 }
 
 void CommunityGoalToolkitPopup::Initialise(ILiveOpEvent& event) {
@@ -189,8 +198,28 @@ void CommunityGoalToolkitPopup::show() {
   const auto* goal = m_liveOpEvent->TryGetFeatureProcessor<CommunityGoalLiveOpFeature>();
   for (size_t i = 0; i < actions.size(); ++i) {
     const int64_t points = goal ? goal->GetRequirementUpTo(actions[i].milestone) : 0;
-    m_cells[i]->Initialise(*actions[i].item, actions[i].isLocked, actions[i].hasRead, points);
+    m_cells[i]->Initialise(actions[i], points);
   }
+  if (state() == UiShowHideState::Shown) openNewOnes();
+}
+
+void CommunityGoalToolkitPopup::DoCompleteShow() {
+  DefaultSoundsPopupBase::DoCompleteShow();
+  openNewOnes();
+}
+
+// One after the other, and each only once.
+void CommunityGoalToolkitPopup::openNewOnes() {
+  ActionToolkitLiveOpFeature* toolkit = toolkitOf(m_liveOpEvent);
+  if (!toolkit) return;
+  const auto actions = toolkit->GetActions();
+  double wait = 0;
+  for (size_t i = 0; i < std::min(actions.size(), m_cells.size()); ++i) {
+    if (actions[i].isLocked || actions[i].hasSeen || !m_cells[i]) continue;
+    m_cells[i]->Open(wait);
+    wait += 0.3;
+  }
+  toolkit->AcknowledgeActions();
 }
 
 void CommunityGoalActionContent::Initialise(const ActionToolKitPopupContent& content) {

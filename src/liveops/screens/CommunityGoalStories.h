@@ -4,6 +4,7 @@
 
 #include "engine/assets/Template.h"
 #include "engine/canvas/Stage.h"
+#include "liveops/features/CommunityGoalFeatures.h"
 #include "liveops/screens/LiveOpView.h"
 #include "meta/map/PrizePreview.h"
 #include "ui/popups/DefaultSoundsPopupBase.h"
@@ -18,7 +19,6 @@ class ILiveOpEvent;
 class ILiveOpGoal;
 class LiveOpGoal;
 class RewardImageDisplay;
-class RewardItemGoodCauseActionToolKitItem;
 class RewardItemGoodCausePlayerStory;
 
 // A story has come with a milestone: a letter from a player, or one of the town.
@@ -70,18 +70,22 @@ class CommunityGoalShareStoryPopup final : public DefaultSoundsPopupBase {
   const Ref<PrizePreview> m_preview = make<PrizePreview>();
 };
 
-// A good deed in the toolkit. Those to come are locked, and say how many lights open them.
+// A good deed in the toolkit. Those to come are locked, and say how many lights open them. Once the player
+// has these, he sees the padlock open.
 class CommunityGoalToolkitCell final : public Component {
  public:
   static const ComponentType Type;
-  void Initialise(const RewardItemGoodCauseActionToolKitItem& item,
-                  bool isLocked,
-                  bool hasRead,
-                  int64_t pointsUpToIt);
+  void Initialise(const ActionToolkitLiveOpFeature::Action& action, int64_t pointsUpToIt);
+  // After so many seconds.
+  void Open(double wait);
 
   Weak<AssetImage> m_picture;
   Weak<Label> m_title, m_targetNumberText;
   Weak<SceneObject> m_locked, m_breadcrumb;
+  Weak<PlayableDirector> m_opens;
+
+ private:
+  bool m_isNew = false;
 };
 
 class CommunityGoalToolkitPopup final : public DefaultSoundsPopupBase {
@@ -92,8 +96,12 @@ class CommunityGoalToolkitPopup final : public DefaultSoundsPopupBase {
   Weak<SceneObject> m_itemParent;
   TemplateOf<CommunityGoalToolkitCell> m_itemTemplate;
 
+ protected:
+  void DoCompleteShow() override;
+
  private:
   void show();
+  void openNewOnes();
   Weak<ILiveOpEvent> m_liveOpEvent;
   std::vector<Weak<CommunityGoalToolkitCell>> m_cells;
 };
