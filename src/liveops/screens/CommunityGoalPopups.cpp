@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdio>
 
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/rewards/RewardDefinition.h"
@@ -14,6 +15,7 @@
 #include "liveops/features/CommunityGoalFeatures.h"
 #include "liveops/screens/CommunityGoalStories.h"
 #include "ui/localisation/Loc.h"
+#include "ui/localisation/LocalizationSettings.h"
 #include "ui/popups/MoravelUIPopupController.h"
 #include "ui/popups/WebPages.h"
 
@@ -45,12 +47,14 @@ static const char* infoOfNoGoal =
     "Trying to use Community Goal popup for event with no community goal definition!";
 
 std::string ConvertGoalTotalToShorthand(int64_t total) {
-  const auto tenths = int64_t(std::round(double(total) / 1e8));
-  const std::string unit = Loc::GetTranslationById("ui-numbers-billions-abbr");
-  if (unit == "億") return std::to_string(tenths) + unit;  // which is a tenth of a billion
-  std::string text = std::to_string(tenths / 10);
-  if (tenths % 10 != 0) text += "." + std::to_string(std::abs(tenths % 10));
-  return text + unit;
+  constexpr double tenth = 1e8;
+  const LanguageDefinition* language = Loc::selectedLanguage();
+  char number[32];
+  std::snprintf(number,
+                sizeof number,
+                "%.12g",
+                std::round(double(total) / tenth) * tenth / (language ? language->billionsUnit : 1e9));
+  return number + Loc::GetTranslationById("ui-numbers-billions-abbr");
 }
 
 // ---- The light

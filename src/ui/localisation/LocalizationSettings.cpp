@@ -18,6 +18,8 @@ static LanguageDefinition readLanguage(const Json& json) {
   if (json.has("forcedLineSpacing")) language.forcedLineSpacing = float(json["forcedLineSpacing"].number());
   language.customFont = json["customFont"].text();
   language.customFontEmbolden = float(json["customFontEmbolden"].number());
+  if (json.has("billionsUnit")) language.billionsUnit = json["billionsUnit"].number();
+  if (language.billionsUnit <= 0) throw std::runtime_error(language.code + " counts in nothing");
   for (const auto& [id, text] : json["preMainLoadTexts"].members())
     language.preMainLoadTexts[id] = text.text();
   return language;

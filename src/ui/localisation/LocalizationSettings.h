@@ -24,6 +24,9 @@ struct LanguageDefinition {
   std::string customFont;
   float customFontEmbolden = 0;
 
+  // What the text "ui-numbers-billions-abbr" counts: some languages have a word for another size.
+  double billionsUnit = 1e9;
+
   // What can be said before the content is there, by the ids of the texts.
   std::map<std::string, std::string, std::less<>> preMainLoadTexts;
 };
