@@ -31,7 +31,8 @@ SCREEN_TYPE(LiveOpCommunityGoalProgressBar,
              m_currentGoalText,
              m_currentProgressText,
              m_totalGoalText,
-             m_progressText1))
+             m_progressText1,
+             m_showRequiredGoalTargetAmount))
 SCREEN_TYPE(
     CommunityGoalRunningPopup,
     AbstractLiveOpPhasePopup,
@@ -64,6 +65,17 @@ void LiveOpCommunityGoalProgressBar::SetForcedScore(int64_t score) {
   if (liveOp()) Refresh();
 }
 
+std::string LiveOpCommunityGoalProgressBar::GetGoalProgressString() const {
+  const auto& goal = *feature<CommunityGoalLiveOpFeature>();
+  if (!m_showRequiredGoalTargetAmount || goal.IsLogicComplete())
+    return Loc::GetNumber(goal.GetTotalPlayerCollectionAmount());
+  // The first of which he hasn't been told.
+  const auto next = std::ranges::find_if(
+      goal.milestones(), [](const auto& milestone) { return !milestone->HasRewardBeenAcknowledged(); });
+  return std::to_string(goal.GetTotalCommunityCollectionAmount()) + "/" +
+         std::to_string(goal.GetRequirementUpTo(size_t(next - goal.milestones().begin())));
+}
+
 void LiveOpCommunityGoalProgressBar::Refresh() {
   const auto* goal = feature<CommunityGoalLiveOpFeature>();
   if (!goal) return;
@@ -77,7 +89,7 @@ void LiveOpCommunityGoalProgressBar::Refresh() {
   setActive(m_barFillEdge, part(score) < 1);
   if (m_currentProgressText) m_currentProgressText->m_text = ConvertGoalTotalToShorthand(score);
   if (m_totalGoalText) m_totalGoalText->m_text = ConvertGoalTotalToShorthand(all);
-  if (m_progressText1) m_progressText1->m_text = Loc::GetNumber(goal->GetTotalPlayerCollectionAmount());
+  if (m_progressText1) m_progressText1->m_text = GetGoalProgressString();
 
   int64_t next = 0;
   for (const Ref<LiveOpGoal>& milestone : goal->milestones()) {

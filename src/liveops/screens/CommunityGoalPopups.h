@@ -25,13 +25,17 @@ class LiveOpCommunityGoalProgressBar final : public LiveOpView {
   Weak<SceneObject> m_barFillEdge;
   float m_currentProgressMinYPos = 0, m_currentProgressMaxYPos = 0;
   Weak<Label> m_currentGoalText, m_currentProgressText, m_totalGoalText;
-  // What the player gave himself.
+  // What the player gave himself; or, until the goal is done, what all have given and what they need for the
+  // next milestone: "1200000/2000000".
   Weak<Label> m_progressText1;
+  bool m_showRequiredGoalTargetAmount = false;
 
  protected:
   void Refresh() override;
 
  private:
+  std::string GetGoalProgressString() const;
+
   std::optional<int64_t> m_forcedScore;
 };
 
