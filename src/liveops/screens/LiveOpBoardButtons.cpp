@@ -17,6 +17,7 @@
 #include "liveops/LiveOpExtensionMethods.h"
 #include "liveops/screens/LiveOpPhasePopups.h"
 #include "store/IBank.h"
+#include "store/IStoreProduct.h"
 #include "ui/localisation/LocTextField.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
@@ -40,7 +41,7 @@ void LiveOpWayToBoardText::Refresh() {
   text->UpdateText();
 }
 
-// The bank's section with the first product of the event; null without one.
+// The bank's section with the first product of the event; null while that isn't on offer.
 static const AbstractStorePlacementDefinition* sectionOf(const ILiveOpEvent* event) {
   const auto* offers =
       event ? event->eventDefinition().TryGetLogicFeatureDefinition<LiveOpMonetisationFeatureDefinition>()
@@ -49,7 +50,9 @@ static const AbstractStorePlacementDefinition* sectionOf(const ILiveOpEvent* eve
       offers && !offers->m_presentationRules.empty() ? offers->m_presentationRules.front().value() : nullptr;
   const auto products = rule ? rule->GetChildProducts() : std::vector<AbstractStoreProductDefinition*>();
   const auto* first = products.empty() ? nullptr : dynamic_cast<StoreProductDefinition*>(products.front());
-  if (!first) return nullptr;
+  const auto* bank = Injection::Get<IBank>();
+  const IStoreProduct* offered = bank && first ? bank->GetProduct(*first) : nullptr;
+  if (!offered || !offered->IsActive()) return nullptr;
   for (const Ref<AbstractStoreProductFeatureDefinition>& feature : first->GetFeatures()) {
     const auto* cell = dynamic_cast<const SectionCellProductFeatureDefinition*>(feature.get());
     if (cell) return cell->m_placement.value();
@@ -57,7 +60,10 @@ static const AbstractStorePlacementDefinition* sectionOf(const ILiveOpEvent* eve
   return nullptr;
 }
 
-void LiveOpBoardBankButton::Refresh() { object().setActive(sectionOf(liveOp())); }
+void LiveOpBoardBankButton::Refresh() {
+  object().setActive(sectionOf(liveOp()));
+  if (auto* bank = Injection::Get<IBank>()) bank->onProductsChanged.set(*this, [this] { Refresh(); });
+}
 
 void LiveOpBoardBankButton::OnClicked() {
   const AbstractStorePlacementDefinition* section = sectionOf(liveOp());
