@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <tuple>
 
+#include "content/CMSService.h"
+#include "content/data/store/MonetisationDatabase.h"
 #include "content/data/store/StorePlacements.h"
 #include "engine/canvas/ScrollView.h"
 #include "foundation/Injection.h"
@@ -86,6 +88,16 @@ EntrypointPlaceholder* MetaEntrypointController::ShowEntryPoint(
              target,
              source,
              std::move(setup));
+}
+
+EntrypointPlaceholder* MetaEntrypointController::ShowEntryPoint(const std::string& placement,
+                                                                const Object& target,
+                                                                const Guid& source,
+                                                                EntrypointPlaceholder::Setup setup) {
+  const AbstractStorePlacementDefinition* row = CMS::monetisation()->m_placements->GetById(placement);
+  if (row) return ShowEntryPoint(*row, target, source, std::move(setup));
+  Log::Error("Unable to evaluate placement " + placement);
+  return nullptr;
 }
 
 EntrypointPlaceholder* MetaEntrypointController::add(SceneObject& container,

@@ -85,6 +85,11 @@ class MetaEntrypointController final : public AnimatedLayerElement, public IUiSh
                                         const Object& target,
                                         const Guid& source,
                                         EntrypointPlaceholder::Setup setup = {});
+  // By the placement's name. Null, with an error, for one that content doesn't have.
+  EntrypointPlaceholder* ShowEntryPoint(const std::string& placement,
+                                        const Object& target,
+                                        const Guid& source,
+                                        EntrypointPlaceholder::Setup setup = {});
   void RemoveEntryPoint(const Object& target);
   void RemoveEntryPoint(EntrypointPlaceholder& entrypoint);
   EntrypointPlaceholder* GetByTarget(const Object& target) const;

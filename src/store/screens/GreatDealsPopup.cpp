@@ -83,7 +83,7 @@ void MetaHudDailyOffersEntrypoint::ShowOrRemove() {
   const auto& settings = CMS::monetisation()->m_morningTriggerSettings;
   if (!entryPoints || !deals || !settings) return;
   if (!GreatDealsPopup::HasProductsToDisplay()) return entryPoints->RemoveEntryPoint(*deals);
-  entryPoints->ShowEntryPoint(EntrypointLocation::TopRightVertical,
+  entryPoints->ShowEntryPoint(StorePlacementId::Meta_EntryPointRight,
                               *deals,
                               assetGuid(settings->m_greatDealsEntryPointAsset),
                               [entryPoints, id = deals->id()](EntrypointPlaceholder& placed) {
