@@ -39,14 +39,16 @@ void LiveOpSingleGoalProgressBarBase::Refresh() {
       way->m_interactable = goal->IsCompleted() && !goal->HasRewardBeenCollected();
   }
   if (!m_targetDisplay) return;
-  m_targetDisplay->Clear();
+  std::vector<CurrencyId> wanted;
   for (const Ref<AbstractLiveOpTargetDefinition>& target : goal->GetTargetDefinitions()) {
     const auto* currency = dynamic_cast<const CurrencyTargetDefinition*>(target.get());
     // Nobody knows of stars before the end of the story.
     const bool isStar = currency && currency->m_currencyId == CurrencyId::Stars;
     if (currency && (!isStar || EndOfContentManager::IsAtEndOfContent()))
-      return m_targetDisplay->SetReward(currency->m_currencyId);
+      wanted.push_back(currency->m_currencyId);
   }
+  m_targetDisplay->Clear();
+  m_targetDisplay->SetReward(wanted);
 }
 
 }  // namespace mirrowen

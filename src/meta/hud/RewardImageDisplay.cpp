@@ -19,6 +19,7 @@
 #include "content/data/gameplay/InventoryDefinitions.h"
 #include "content/data/gameplay/ItemBasicComponents.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
+#include "content/data/gameplay/SpawnDefinitions.h"
 #include "content/data/gameplay/ViewAndSequenceComponents.h"
 #include "content/data/map/ShopItemDefinition.h"
 #include "content/data/rewards/CollectionRewards.h"
@@ -29,6 +30,7 @@
 #include "content/data/settings/SettingsDatabase.h"
 #include "content/data/settings/UISettings.h"
 #include "content/data/shared/ContentDatabase.h"
+#include "economy/CurrencyName.h"
 #include "engine/assets/Assets.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
@@ -49,7 +51,10 @@
 namespace mirrowen {
 
 COMPONENT_TYPE(FallbackRewardDisplay, Component, (m_label))
-COMPONENT_TYPE(RewardImageDisplay, Component, (m_image, m_amount, m_tile), (ShowItemDetailsPopup))
+COMPONENT_TYPE(RewardImageDisplay,
+               Component,
+               (m_image, m_amount, m_tile, m_shouldShowLabelAtZeroAmount, m_showEntityAmount),
+               (ShowItemDetailsPopup))
 COMPONENT_TYPE(RewardsPanel, Component, (m_cell))
 
 void RewardImageDisplay::Clear() {
@@ -94,6 +99,17 @@ void RewardImageDisplay::SetReward(CurrencyId currency) {
   if (settings) show(settings->m_icon, currency == CurrencyId::Gems ? "tileBlue" : "tile");
 }
 
+void RewardImageDisplay::SetReward(const std::vector<CurrencyId>& currencies) {
+  if (currencies.size() == 1) return SetReward(currencies[0]);
+  const auto* looks = Injection::Get<RewardSettingsController>();
+  std::vector<PileItem> pictures;
+  for (const CurrencyId currency : currencies) {
+    const RewardTypeSettings* settings = looks ? looks->GetRewardSettingsForCurrencyId(currency) : nullptr;
+    if (settings) pictures.push_back({CurrencyName::InCode(currency), settings->m_icon});
+  }
+  showPile(pictures, "tile");
+}
+
 void RewardImageDisplay::SetGameEntity(const GameEntityDefinition& item) {
   const auto* view = item.GetComponentDefinition<ViewTemplateComponent::Definition>();
   if (!view) return;
@@ -107,8 +123,18 @@ void RewardImageDisplay::SetGameEntity(const std::vector<const GameEntityDefinit
     if (item && !contains(kinds, item)) kinds.push_back(item);
   }
   if (kinds.size() == 1) return SetGameEntity(*kinds[0]);
-  if (kinds.empty() || !m_image) return;
-  if (m_tile) m_tile->m_style = "tileLilac";
+  std::vector<PileItem> pictures;
+  for (const GameEntityDefinition* kind : kinds) {
+    const auto* view = kind->GetComponentDefinition<ViewTemplateComponent::Definition>();
+    pictures.push_back({kind->id(), view ? view->m_template : nullptr});
+    if (pictures.back().picture) m_items.emplace_back(kind);
+  }
+  showPile(pictures, "tileLilac");
+}
+
+void RewardImageDisplay::showPile(const std::vector<PileItem>& items, const char* tileStyle) {
+  if (items.empty() || !m_image) return;
+  if (m_tile) m_tile->m_style = tileStyle;
   m_pile = &m_image->object().createChild("pile");
   const auto place = [](SceneObject& object, Vector2 from, Vector2 to) {
     RectTransform& rect = needRect(object);
@@ -119,17 +145,23 @@ void RewardImageDisplay::SetGameEntity(const std::vector<const GameEntityDefinit
   place(*m_pile, {0, 0}, {1, 1});
   // From the lower right, behind, to the upper left, in front.
   constexpr float Size = 0.7f;
-  for (size_t i = kinds.size(); i-- > 0;) {
-    const auto* view = kinds[i]->GetComponentDefinition<ViewTemplateComponent::Definition>();
-    if (!view || !view->m_template) continue;
-    SceneObject& picture = m_pile->createChild(kinds[i]->id());
-    const float step = (1 - Size) * float(i) / float(kinds.size() - 1);
+  for (size_t i = items.size(); i-- > 0;) {
+    if (!items[i].picture) continue;
+    SceneObject& picture = m_pile->createChild(items[i].name);
+    const float step = (1 - Size) * float(i) / std::max(float(items.size()) - 1, 1.f);
     place(picture, {step, 1 - Size - step}, {step + Size, 1 - step});
     picture.add<Image>().m_touchable = false;
-    picture.add<AssetImage>().Show(assetGuid(view->m_template));
-    m_items.emplace_back(kinds[i]);
+    picture.add<AssetImage>().Show(assetGuid(items[i].picture));
   }
 }
+
+void RewardImageDisplay::showItems(const std::vector<Ref<LevelLayoutItem>>& items) {
+  std::vector<const GameEntityDefinition*> definitions;
+  for (const auto& item : items) definitions.push_back(item ? item->GetGameEntityDefinition() : nullptr);
+  SetGameEntity(definitions);
+}
+
+void RewardImageDisplay::SetGameEntity(const SpawnDefinitionItem& entry) { showItems(entry.m_items); }
 
 void RewardImageDisplay::SetGameEntity(const std::vector<Ref<GameEntityDto>>& items) {
   std::vector<const GameEntityDefinition*> definitions;
@@ -227,26 +259,25 @@ void RewardImageDisplay::SetReward(const RewardItem& reward, bool allowFallbackD
   int32_t amount = reward.m_rewardAmount + more;
   const std::vector<Ref<LevelLayoutItem>> items = GetItems(reward);
   const PackDefinition* pack = RewardContents::PackOf(reward);
-  bool isCounted = amount != 1;
+  bool isBag = false;
   if (const auto* currency = dynamic_cast<const IRewardItemCurrency*>(&reward)) {
     SetReward(currency->Currency());
   } else if (!items.empty()) {
-    std::vector<const GameEntityDefinition*> definitions;
-    for (const auto& item : items) definitions.push_back(item ? item->GetGameEntityDefinition() : nullptr);
-    SetGameEntity(definitions);
-    if (!m_pile) amount *= int32_t(definitions.size());
-    isCounted = amount != 1 || (definitions.size() == 1 && isBagOfMoney(definitions[0]));
+    showItems(items);
+    if (!m_pile) amount *= int32_t(items.size());
+    isBag = items.size() == 1 && items[0] && isBagOfMoney(items[0]->GetGameEntityDefinition());
   } else if (pack) {
     show(pack->m_uiTemplate, "tilePink", pack);
   } else if (dynamic_cast<const RewardItemTipJar*>(&reward)) {
     SetReward(CurrencyId::Gems);
     amount = Injection::Need<TipJarManager>().GetCurrentTipJarRewardAmount();
-    isCounted = amount != 1;
   } else {
     show(Ref(iconOf(reward)), "tile");
   }
   if (!HasItems() && allowFallbackDisplay) showName(nameOf(reward));
   object().setActive(HasItems());
+  const bool isCounted =
+      (amount != 1 || isBag || m_shouldShowLabelAtZeroAmount) && (items.empty() || m_showEntityAmount);
   if (m_amount && isCounted) m_amount->m_text = (items.empty() && !pack ? "" : "x") + std::to_string(amount);
   if (auto* contents = object().findBelow<RewardContentsButton>(Inactive::Include))
     contents->SetReward(reward);

@@ -13,8 +13,10 @@ class AssetImage;
 class GameEntityDefinition;
 class GameEntityDto;
 class GameplayItemQueueItem;
+class LevelLayoutItem;
 class PackDefinition;
 class RewardTypeSettings;
+class SpawnDefinitionItem;
 class VeskAssetReferenceWrapper;
 
 // The name of a reward that has no picture.
@@ -34,11 +36,15 @@ class RewardImageDisplay final : public Component {
   // of the same.
   void SetReward(const RewardItem& reward, bool allowFallbackDisplay = false, int32_t more = 0);
   void SetReward(CurrencyId currency);
+  // Several lie over each other, the first on top.
+  void SetReward(const std::vector<CurrencyId>& currencies);
   void SetReward(const RewardTypeSettings& settings);
   void SetGameEntity(const GameEntityDefinition& item);
   // Several lie over each other, the first on top; those of one kind are one picture.
   void SetGameEntity(const std::vector<const GameEntityDefinition*>& items);
   void SetGameEntity(const std::vector<Ref<GameEntityDto>>& items);
+  // One entry of a generator's list.
+  void SetGameEntity(const SpawnDefinitionItem& entry);
   // What waits for a place on the board.
   void SetQueueItem(const GameplayItemQueueItem& entry);
   void Clear();
@@ -51,11 +57,19 @@ class RewardImageDisplay final : public Component {
   Weak<AssetImage> m_image;
   Weak<Label> m_amount;  // empty for one
   Weak<Panel> m_tile;
+  bool m_shouldShowLabelAtZeroAmount = false;  // also for one, and for none
+  bool m_showEntityAmount = true;              // of board items; others always have it
 
  private:
   void show(const Ref<VeskAssetReferenceWrapper>& picture,
             const char* tileStyle,
             const PackDefinition* pack = nullptr);
+  void showItems(const std::vector<Ref<LevelLayoutItem>>& items);
+  struct PileItem {
+    std::string name;
+    Ref<VeskAssetReferenceWrapper> picture;
+  };
+  void showPile(const std::vector<PileItem>& items, const char* tileStyle);
   void showName(const std::string& name);
 
   std::vector<Weak<const GameEntityDefinition>> m_items;
