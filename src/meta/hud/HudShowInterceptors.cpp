@@ -21,13 +21,20 @@ static IProgressionPath& pathOf(ContentPath path) {
   return progression.storyProgressionPath()->path();
 }
 
+static bool has(AutomaticAction all, AutomaticAction one) { return int32_t(all) & int32_t(one); }
+
 MetaHudContentVisibilityInterceptor::MetaHudContentVisibilityInterceptor(BaseLayerElement& element,
-                                                                         ContentPath path)
+                                                                         ContentPath path,
+                                                                         AutomaticAction action)
     : m_element(&element), m_progressionPath(&pathOf(path)) {
   element.RegisterInterceptor(*this);
-  pathOf(path).onCurrentNodeChanged.add(*this, [this](ProgressionNode*) {
+  pathOf(path).onCurrentNodeChanged.add(*this, [this, action](ProgressionNode*) {
     if (!m_element || m_element->isShown() == CanShow(*m_element)) return;
-    m_element->isShown() ? m_element->Hide() : m_element->Show();
+    if (m_element->isShown()) {
+      if (has(action, AutomaticAction::Hide)) m_element->Hide();
+    } else if (has(action, AutomaticAction::Show)) {
+      m_element->Show();
+    }
   });
 }
 

@@ -21,10 +21,13 @@ class MetaHudFeatureShowInterceptor final : public Object, public IUiShowHideInt
 
 enum class ContentPath : int32_t { None = -1, Levels, Story };
 
-// Lets one show only while something is left to play there. It comes and goes by itself.
+// What an element does by itself.
+enum class AutomaticAction : int32_t { None = 0, Show = 2, Hide = 4, ShowAndHide = Show | Hide };
+
+// Lets one show only while something is left to play there. It can come and go by itself.
 class MetaHudContentVisibilityInterceptor final : public Object, public IUiShowHideInterceptor {
  public:
-  MetaHudContentVisibilityInterceptor(BaseLayerElement& element, ContentPath path);
+  MetaHudContentVisibilityInterceptor(BaseLayerElement& element, ContentPath path, AutomaticAction action);
   bool CanShow(IUiShowHide&) override;
 
  private:

@@ -12,6 +12,7 @@
 namespace mirrowen {
 
 HudVisibilityInterceptor::HudVisibilityInterceptor(std::string blockerName) : m_name(std::move(blockerName)) {
+  if (m_name.empty()) return;
   m_popupBlocker =
       make<PopupBlocker>(Injection::Need<MoravelUIPopupController>(), PopupIntentFlags::Cutscene);
 }

@@ -8,8 +8,8 @@ namespace mirrowen {
 // board, and only popups that belong to cutscenes. Every Enable needs its Disable.
 class HudVisibilityInterceptor final : public Object, public IUiShowHideInterceptor {
  public:
-  // The name tells, in a debugger, who it is.
-  explicit HudVisibilityInterceptor(std::string blockerName);
+  // The name tells, in a debugger, who it is. Without one all popups may come.
+  explicit HudVisibilityInterceptor(std::string blockerName = {});
 
   void Enable();
   void Disable();

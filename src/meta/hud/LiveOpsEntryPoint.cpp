@@ -1,5 +1,6 @@
 #include "meta/hud/LiveOpsEntryPoint.h"
 
+#include "engine/animation/Animator.h"
 #include "liveops/screens/LiveOpView.h"
 #include "meta/hud/LiveOpsTimer.h"
 #include "ui/widgets/BreadcrumbUIController.h"
@@ -8,7 +9,7 @@ namespace mirrowen {
 
 COMPONENT_TYPE(LiveOpsEntryPoint,
                AbstractEntrypointItem,
-               (m_timer, m_breadcrumbUIController, m_alertBadge),
+               (m_timer, m_breadcrumbUIController, m_alertBadge, m_animator),
                (OnEntryPointButton))
 
 void LiveOpsEntryPoint::SetLiveOp(ILiveOpEvent& liveOpEvent) {
@@ -43,11 +44,20 @@ bool LiveOpsEntryPoint::HasAlertToShow() const {
          (phase->phaseId() == LiveOpPhaseId::Foreshadowing && !phase->seenStartPopup());
 }
 
+// Null for what has no look of its own.
+static const char* lookOf(const ILiveOpPhase& phase) {
+  const LiveOpPhaseId id = phase.phaseId();
+  if (id == LiveOpPhaseId::Foreshadowing) return "Foreshadowing";
+  if (id == LiveOpPhaseId::Running && phase.seenStartPopup()) return "Active";
+  return id == LiveOpPhaseId::Complete ? "Ended" : nullptr;
+}
+
 void LiveOpsEntryPoint::UpdateViewState() {
   ILiveOpPhase* phase = phaseOf(m_liveOpEvent);
   // Between two phases there is nothing to wait for.
   if (m_timer) m_timer->object().setActive(phase);
   if (!phase) return;
+  if (m_animator && lookOf(*phase)) m_animator->setTrigger(lookOf(*phase));
   if (m_timer) m_timer->Initialise(*phase);
   // What was announced begins with the next quiet moment. Its button is already where it will be then.
   if (m_timer && m_liveOpEvent->isForeshadowing() && m_timer->GetTimeLeft() <= TimeSpan())

@@ -18,6 +18,8 @@ class LiveOpsEntryPoint : public AbstractEntrypointItem {
   Weak<LiveOpsTimer> m_timer;
   Weak<BreadcrumbUIController> m_breadcrumbUIController;
   Weak<SceneObject> m_alertBadge;
+  // Its triggers say how the event stands: "Foreshadowing", "Active" once the player knows it, and "Ended".
+  Weak<Animator> m_animator;
 
   void SetLiveOp(ILiveOpEvent& liveOpEvent);
   ILiveOpEvent* liveOpEvent() const { return m_liveOpEvent.get(); }

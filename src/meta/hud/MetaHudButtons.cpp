@@ -34,7 +34,7 @@
 
 namespace mirrowen {
 
-COMPONENT_TYPE(MetaHudButton, AnimatedLayerElement, (m_feature, m_endsWith))
+COMPONENT_TYPE(MetaHudButton, AnimatedLayerElement, (m_feature, m_endsWith, m_automatically))
 COMPONENT_TYPE(MetaHudPlayButton, MetaHudButton, (m_pendingRewardsBreadcrumb, m_animator, m_flyTarget))
 COMPONENT_TYPE(MetaHudStoryProgressButton, MetaHudButton, (m_animator, m_badge, m_savings))
 COMPONENT_TYPE(MetaHudAppointmentButton, MetaHudButton, ())
@@ -49,7 +49,7 @@ void MetaHudButton::DoPlace() {
   AnimatedLayerElement::DoPlace();
   if (!m_feature.empty()) m_interceptors.push_back(make<MetaHudFeatureShowInterceptor>(*this, m_feature));
   if (m_endsWith != ContentPath::None)
-    m_interceptors.push_back(make<MetaHudContentVisibilityInterceptor>(*this, m_endsWith));
+    m_interceptors.push_back(make<MetaHudContentVisibilityInterceptor>(*this, m_endsWith, m_automatically));
 }
 
 void MetaHudButton::DoShow() {

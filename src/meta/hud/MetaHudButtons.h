@@ -19,6 +19,8 @@ class MetaHudButton : public AnimatedLayerElement {
   std::string m_feature;
   // It goes once that has come to its end.
   ContentPath m_endsWith = ContentPath::None;
+  // How much of that it does by itself.
+  AutomaticAction m_automatically = AutomaticAction::ShowAndHide;
 
  protected:
   void DoPlace() override;

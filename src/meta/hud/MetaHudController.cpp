@@ -76,6 +76,10 @@ bool hasCards() {
 
 }  // namespace
 
+bool MetaHudController::IsShowingItems(const BaseLayerElement& element) {
+  return element.isVisible() && !element.object().children().empty();
+}
+
 void MetaHudController::DoPlace() {
   HudElement::DoPlace();
   m_uiHider = make<HudHider>(*this);

@@ -26,6 +26,8 @@ class MetaHudController final : public HudElement {
   MetaHudPlayButton* playButton() const { return m_playButton.get(); }
   MetaHudStoryProgressButton* storyProgressButton() const { return m_storyProgressButton.get(); }
   MetaEntrypointController* entryPointController() const { return m_entryPointController.get(); }
+  // The element is there, and holds something.
+  static bool IsShowingItems(const BaseLayerElement& element);
 
  protected:
   void DoPlace() override;
