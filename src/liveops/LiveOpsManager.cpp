@@ -230,9 +230,12 @@ std::vector<RewardModifierDefinition*> LiveOpsManager::GetRewardModifiers() cons
   for (const Ref<LiveOpEvent>& event : m_runningEvents) {
     if (!event->IsRunningEventLogic()) continue;
     const auto* component = event->eventDefinition().GetComponent<RewardModifiersLiveOpComponent>();
-    const auto own =
-        ExtractValues(component ? component->m_rewardModifiers : event->eventDefinition().m_rewardModifiers);
-    std::ranges::copy_if(own, std::back_inserter(modifiers), [](const auto* modifier) { return modifier; });
+    const auto& own = component ? component->m_rewardModifiers : event->eventDefinition().m_rewardModifiers;
+    for (RewardModifierDefinition* modifier : ExtractValues(own)) {
+      if (!modifier) continue;
+      modifier->RewardModifierOwner = event.get();
+      modifiers.push_back(modifier);
+    }
   }
   return modifiers;
 }

@@ -68,7 +68,8 @@ Ref<Quest> QuestsLiveOpFeature::start(const QuestDefinition& definition,
                                       bool isPremium) {
   record->m_isPremiumQuest = isPremium;
   record->m_timesCompleted = timesDone(definition);
-  const Ref<Quest> quest = make<Quest>(definition, std::move(record), this->definition().m_rewardCurrency);
+  const Ref<Quest> quest = make<Quest>(
+      definition, std::move(record), this->definition().m_rewardCurrency, this->definition().m_rewardSource);
   m_quests.push_back(quest);
   listen(*quest);
   if (m_isActive) quest->Activate();
@@ -83,7 +84,8 @@ void QuestsLiveOpFeature::loadAll(const Feature& saved) {
   m_finished = {saved.m_finishedQuests.begin(), saved.m_finishedQuests.end()};
   std::erase(m_finished, nullptr);
   for (const auto& record : saved.m_activeQuests) {
-    const Ref<Quest> quest = record ? Quest::Load(record, definition().m_rewardCurrency) : nullptr;
+    const Ref<Quest> quest =
+        record ? Quest::Load(record, definition().m_rewardCurrency, definition().m_rewardSource) : nullptr;
     if (!quest) continue;
     m_quests.push_back(quest);
     listen(*quest);

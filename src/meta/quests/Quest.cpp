@@ -22,10 +22,14 @@
 
 namespace mirrowen {
 
-Quest::Quest(const QuestDefinition& definition, Ref<AbstractQuestDto> record, CurrencyId currency)
+Quest::Quest(const QuestDefinition& definition,
+             Ref<AbstractQuestDto> record,
+             CurrencyId currency,
+             RewardSource source)
     : m_definition(definition),
       m_record(std::move(record)),
       m_currency(currency),
+      m_source(source),
       m_lastReported(m_record->m_progress) {
   m_record->m_questId = CmsId(definition);
   if (auto* daily = dynamic_cast<DailyQuestDto*>(m_record.get())) daily->m_target = target();
@@ -38,7 +42,7 @@ Quest::Quest(const QuestDefinition& definition, Ref<AbstractQuestDto> record, Cu
   }
 }
 
-Ref<Quest> Quest::Load(Ref<AbstractQuestDto> record, CurrencyId currency) {
+Ref<Quest> Quest::Load(Ref<AbstractQuestDto> record, CurrencyId currency, RewardSource source) {
   const QuestDatabase& quests = *CMS::quests();
   const QuestDefinition* definition = quests.m_questDefinitions->GetById(record->m_questId);
   if (!definition) definition = quests.m_dailyQuestDefinintions->GetById(record->m_questId);
@@ -47,7 +51,7 @@ Ref<Quest> Quest::Load(Ref<AbstractQuestDto> record, CurrencyId currency) {
     return nullptr;
   }
   CMSService::SharedRegistry().PropagateRegistry(*record);  // its rewards name rows
-  return make<Quest>(*definition, std::move(record), currency);
+  return make<Quest>(*definition, std::move(record), currency, source);
 }
 
 void Quest::Activate() {
@@ -99,6 +103,12 @@ int32_t Quest::target() const {
 }
 
 Rewards Quest::GetRewards() const {
+  const auto* daily = dynamic_cast<const DailyQuestDto*>(m_record.get());
+  const bool areDrawn = daily && !daily->m_rewards.empty();
+  return areDrawn || m_overwriteRewards.empty() ? GetRawRewards() : m_overwriteRewards;
+}
+
+Rewards Quest::GetRawRewards() const {
   // Those of the day are drawn once.
   const auto* daily = dynamic_cast<const DailyQuestDto*>(m_record.get());
   Rewards rewards = daily ? daily->m_rewards : Rewards();

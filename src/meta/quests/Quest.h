@@ -1,5 +1,6 @@
 #pragma once
 
+#include "content/data/rewards/IRewardContainer.h"
 #include "content/data/rewards/RewardItem.h"
 #include "foundation/EventDispatcher.h"
 #include "meta/hud/FeedbackCells.h"
@@ -20,13 +21,18 @@ enum class QuestState : int32_t {
 
 // Something that the player does for a reward: one of the day, or one of an event. What it remembers is its
 // record; whoever has the quest saves that, pays the reward, and then says that it is claimed.
-class Quest final : public Object, public IFeedbackCellNotifier {
+class Quest final : public Object, public IRewardContainer, public IFeedbackCellNotifier {
  public:
   // A new one has a record that says nothing yet. The currency is that of the reward which its content names
-  // as a mere number.
-  Quest(const QuestDefinition& definition, Ref<AbstractQuestDto> record, CurrencyId currency);
+  // as a mere number, the source what modifiers of rewards go by.
+  Quest(const QuestDefinition& definition,
+        Ref<AbstractQuestDto> record,
+        CurrencyId currency,
+        RewardSource source = RewardSource::AllRewards);
   // Null for one whose content is gone.
-  static Ref<Quest> Load(Ref<AbstractQuestDto> record, CurrencyId currency);
+  static Ref<Quest> Load(Ref<AbstractQuestDto> record,
+                         CurrencyId currency,
+                         RewardSource source = RewardSource::AllRewards);
 
   Event<Quest&> onUpdated;  // any change
   Event<Quest&> onComplete;
@@ -46,7 +52,11 @@ class Quest final : public Object, public IFeedbackCellNotifier {
   // How it looks; null for one that counts nothing.
   const TrackerAssetDefinition* GetAssets() const;
   bool isSuperHard() const;
+  // What it pays, with all modifiers. Those that were drawn for a day stay as they are.
   Rewards GetRewards() const;
+  RewardSource GetRewardSource() const override { return m_source; }
+  Rewards GetRawRewards() const override;
+  void SetOverwriteRewards(Rewards rewards) override { m_overwriteRewards = std::move(rewards); }
   const std::vector<Ref<GameplayTracker>>& trackers() const { return m_trackers; }
   // Whatever counts for one counts for the other.
   bool CountsLike(const Quest& other) const;
@@ -67,6 +77,8 @@ class Quest final : public Object, public IFeedbackCellNotifier {
   const QuestDefinition& m_definition;
   const Ref<AbstractQuestDto> m_record;
   const CurrencyId m_currency;
+  const RewardSource m_source;
+  Rewards m_overwriteRewards;
   std::vector<Ref<GameplayTracker>> m_trackers;
   int32_t m_lastReported;
 };

@@ -2,6 +2,7 @@
 #include "content/data/quests/DailyQuestContent.h"
 #include "content/data/quests/GameplayTrackerDefinitions.h"
 #include "content/data/quests/QuestDatabase.h"
+#include "content/data/rewards/CurrencyRewards.h"
 #include "meta/quests/Quest.h"
 #include "save/records/economy/CustomerAndQuestRecords.h"
 #include "support/BoardGame.h"
@@ -40,6 +41,19 @@ TEST_F(QuestTest, EveryQuestOfTheContentSaysWhatItWantsAndPays) {
   for (const QuestDefinition& quest : *CMS::quests()->m_questDefinitions) check(quest);
   for (const QuestDefinition& quest : *CMS::quests()->m_dailyQuestDefinintions) check(quest);
   EXPECT_GT(count, 0);
+}
+
+TEST_F(QuestTest, ModifiersChangeWhatWasntDrawn) {
+  const QuestDefinition& definition = *CMS::quests()->m_dailyQuestDefinintions->begin();
+  const Rewards gems = {CreateCurrencyReward(CurrencyId::Gems, 7)};
+  const auto record = make<DailyQuestDto>();
+  const auto quest = make<Quest>(definition, record, CurrencyId::Coins, RewardSource::SeasonPass);
+  const Rewards raw = quest->GetRewards();
+  quest->SetOverwriteRewards(gems);
+  EXPECT_EQ(quest->GetRewards(), gems);
+  EXPECT_EQ(quest->GetRawRewards().size(), raw.size());
+  record->m_rewards = {CreateCurrencyReward(CurrencyId::Coins, 50)};
+  EXPECT_EQ(quest->GetRewards()[0], record->m_rewards[0]);
 }
 
 TEST_F(QuestTest, ItsRecordIsAllThatItRemembers) {
