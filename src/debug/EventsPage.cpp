@@ -1,6 +1,7 @@
 #include "content/CMSService.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/map/ShopItemDefinition.h"
+#include "content/data/quests/AbstractTrackerDefinition.h"
 #include "content/data/rewards/CurrencyRewards.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"
@@ -17,6 +18,7 @@
 #include "liveops/features/CurrencySpendTracker.h"
 #include "liveops/features/GoalListFeatures.h"
 #include "liveops/features/LeaderboardFeatures.h"
+#include "liveops/features/LiveOpFeatures.h"
 #include "liveops/features/LiveOpGoal.h"
 #include "liveops/features/SeasonPassLiveOpFeature.h"
 #include "liveops/leaderboards/LocalLeaderboard.h"
@@ -41,12 +43,18 @@ ILiveOpFeatureGoalProvider* goalsOf(const LiveOpEvent& event) {
   return goals ? goals->CurrentGoalProvider() : nullptr;
 }
 
-// So much less than the goal wants.
+// So much less than the goal wants. It is told like what is played for, so that all who count it hear of it.
 void reachGoal(const LiveOpEvent& event, int64_t shortfall) {
   ILiveOpFeatureGoalProvider* provider = goalsOf(event);
   const ILiveOpGoal* goal = provider ? provider->CurrentGoal() : nullptr;
   const int64_t missing = goal ? goal->GetRequiredAmount() - goal->GetCompletedAmount() - shortfall : 0;
-  if (missing > 0) provider->AddProgress(missing);
+  if (missing <= 0) return;
+  auto* points = event.TryGetFeatureProcessor<TrackerLiveOpFeature>();
+  if (!points || points->definition().m_trackers.empty()) return provider->AddProgress(missing);
+  const Ref<AbstractTrackerDefinition> tracker = points->definition().m_trackers.front();
+  const int32_t score = std::exchange(tracker->m_scoreAwarded, int32_t(missing));
+  points->DebugForceUpdate(tracker.get());
+  tracker->m_scoreAwarded = score;
 }
 
 // Nothing is granted.
@@ -77,11 +85,13 @@ void writeEvent(DebugPage& page, const Ref<LiveOpEvent>& event) {
     // Spending counts like earning, for events that are won by it.
     auto* list = event->TryGetFeatureProcessor<AbstractGoalListLiveOpFeature>();
     static Ref<CurrencySpendTracker> spending;
-    page.flag(name + "CountsSpending", bool(spending), [list = Weak(list)](bool counts) {
-      if (spending) spending->StopTracking();
-      spending = counts && list ? make<CurrencySpendTracker>(*list) : nullptr;
-      if (spending) spending->StartTracking();
-    });
+    page.flag(name + "CountsSpending",
+              spending && spending->IsTrackingProgress(),
+              [list = Weak(list)](bool counts) {
+                if (spending) spending->StopTracking();
+                spending = counts && list ? make<CurrencySpendTracker>(*list) : nullptr;
+                if (spending) spending->StartTracking();
+              });
     const auto earn = [event, list = Weak(list)](int64_t points) {
       if (points < 0 && list) return list->RemoveProgress(-points);
       if (ILiveOpFeatureGoalProvider* goals = goalsOf(*event)) goals->AddProgress(points);

@@ -9,6 +9,7 @@
 #include "liveops/LiveOpUtil.h"
 #include "liveops/LiveOpsManager.h"
 #include "liveops/features/QuestFeatures.h"
+#include "liveops/features/SeasonPassLiveOpFeature.h"
 #include "meta/quests/DailyQuestManager.h"
 #include "meta/quests/Quest.h"
 #include "save/player/PlayerModel.h"
@@ -53,11 +54,13 @@ void dailyQuests(DebugPage& page) {
 }
 
 // Without a valid date no day begins, and none ends.
-void writeDay(DebugPage& page, const Weak<DailyQuestsLiveOpFeature>& quests) {
-  const auto set = [quests](std::optional<int32_t> day) {
+void writeDay(DebugPage& page,
+              const Weak<DailyQuestsLiveOpFeature>& quests,
+              const Weak<SeasonPassLiveOpFeature>& season) {
+  const auto set = [quests, season](std::optional<int32_t> day) {
     if (!quests) return;
     quests->dayForTesting = day;
-    quests->Refresh();
+    season ? season->SetQuestRefresh() : void(quests->Refresh());
   };
   const std::optional<int32_t> day = quests->dayForTesting;
   page.flag(
@@ -76,7 +79,7 @@ void eventQuests(DebugPage& page, const LiveOpEvent& event) {
     if (ofDay) {
       page.show("CurrentDayUsingRealTime",
                 std::to_string(int64_t((LiveOpUtil::now() - event.GetStartDate()).totalDays())));
-      writeDay(page, Weak(ofDay));
+      writeDay(page, Weak(ofDay), Weak(event.TryGetFeatureProcessor<SeasonPassLiveOpFeature>()));
     }
     list(page, ofDay ? "EventQuest" : "SeasonQuest", quests->quests());
     page.action(ofDay ? "RefreshEventQuests" : "RefreshSeasonQuests", [quests = Weak(quests)] {

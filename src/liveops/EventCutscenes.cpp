@@ -62,6 +62,11 @@ class SeenScenes {
   void remove(const PlayableAnimationDefinition& scene) {
     if (m_data) std::erase(ids(), scene.id());
   }
+  void clear() {
+    if (!m_data) return;
+    ids().clear();
+    m_registry->liveOps.RegisterChange();
+  }
 
  private:
   std::vector<std::string>& ids() const { return m_data->m_cutsceneData->m_viewedCutscenes; }
@@ -268,6 +273,8 @@ void KeepClosingScene(const LiveOpEvent& event) {
                                                                           event.eventDefinition().m_Id);
   SeenScenes(event).add(*scene);
 }
+
+void ForgetSeenScenes(const LiveOpEvent& event) { SeenScenes(event).clear(); }
 
 // Who has left in the middle of it sees all of it the next time.
 static void noteEndOfContentIntro(const LiveOpEvent& event) {

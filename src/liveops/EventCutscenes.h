@@ -16,6 +16,9 @@ PlayableAnimationDefinition* FindEventCutscene(const LiveOpEvent& event, Cutscen
 // The event has said goodbye without its closing scene: whoever talks there waits in town to be tapped.
 void KeepClosingScene(const LiveOpEvent& event);
 
+// All scenes of its family of events are new again.
+void ForgetSeenScenes(const LiveOpEvent& event);
+
 // Plays it, as a step behind the popup that begins or ends the event. It is chosen when its turn comes,
 // counts as seen at its end, and the event doesn't begin with a scene for players who haven't joined it.
 class EventCutscene final : public AbstractQueueItem {

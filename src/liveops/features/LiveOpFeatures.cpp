@@ -55,6 +55,12 @@ int64_t TrackerLiveOpFeature::GetScoreAwarded() const {
   return score;
 }
 
+void TrackerLiveOpFeature::DebugForceUpdate(const AbstractTrackerDefinition* tracker) {
+  for (const Ref<GameplayTracker>& own : std::vector(m_trackers)) {
+    if (!tracker || &own->definition() == tracker) own->DebugForceUpdate();
+  }
+}
+
 void RewardBehaviourLiveOpFeature::Initialize() {
   m_bonusBank = m_event.TryGetFeatureProcessor<BonusBankRewardTiersLiveOpFeature>();
   for (ILiveOpFeatureGoalProvider* provider : std::initializer_list<ILiveOpFeatureGoalProvider*>{

@@ -24,6 +24,9 @@ class TrackerLiveOpFeature final : public LiveOpFeature<TrackerLiveOpFeatureDefi
   int64_t reports() const { return m_reports; }
   // What the player has already, for rankings. See GameplayTracker.
   int64_t GetScoreAwarded() const;
+  // For testers: as if what the tracker with that very definition counts had happened once; for null what any
+  // of them counts.
+  void DebugForceUpdate(const AbstractTrackerDefinition* tracker = nullptr);
 
   void Initialize() override;
   void Activate() override;

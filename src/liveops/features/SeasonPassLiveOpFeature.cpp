@@ -52,7 +52,7 @@ void SeasonPassLiveOpFeature::Activate() {
   auto* currencies = Injection::Get<CurrencyManager>();
   CurrencyStat* points = currencies ? currencies->GetCurrency(CurrencyId::SeasonPassPoint) : nullptr;
   if (points) points->SetValue(0, false);
-  m_nextQuestRefresh = {};
+  SetQuestRefresh();
   setPremium();
 }
 

@@ -70,6 +70,8 @@ class SeasonPassLiveOpFeature final
   const std::vector<QuestsLiveOpFeature*>& quests() const { return m_quests; }
   // When the quests of the day change.
   DateTime GetNextDailyQuestRefreshTime() const;
+  // It looks for new ones at its next update, and tells the player, as on a new morning.
+  void SetQuestRefresh() { m_nextQuestRefresh = {}; }
   // Lets the player buy the pass, or more of it.
   void ShowPremiumPassBuyPopup() const;
 

@@ -26,6 +26,8 @@ class GameplayTracker final : public Object {
   void Activate();
   // From then on it reports nothing, also of what is being told at this moment.
   void Deactivate() { stopListening(); }
+  // For testers: reports once, as if it had happened.
+  void DebugForceUpdate() { onTrackerUpdate.raise(definition().m_scoreAwarded); }
 
   // What the player has already, for rankings. Only kinds that count what he owns know it; 0 for all others.
   int32_t GetScoreAwarded() const;
