@@ -1,5 +1,7 @@
 #include "content/framework/RecordWriter.h"
 
+#include <flatbuffers/flatbuffers.h>
+
 #include <cstring>
 
 #include "content/framework/CmsId.h"
@@ -30,11 +32,14 @@ static int32_t typeIdOf(const Object* record, const IVeskUnion& family, int32_t 
   return id;
 }
 
+// Can be declared in a header, which the library's own type no longer can in its newer versions.
+class RecordBuilder final : public flatbuffers::FlatBufferBuilder {};
+
 // The last builder goes on to the next writer: a save would spend much of its time on getting memory.
-static thread_local std::unique_ptr<flatbuffers::FlatBufferBuilder> freeBuilder;
+static thread_local std::unique_ptr<RecordBuilder> freeBuilder;
 
 RecordWriter::RecordWriter()
-    : m_builder(freeBuilder ? std::move(freeBuilder) : std::make_unique<flatbuffers::FlatBufferBuilder>()) {}
+    : m_builder(freeBuilder ? std::move(freeBuilder) : std::make_unique<RecordBuilder>()) {}
 RecordWriter::~RecordWriter() { freeBuilder = std::move(m_builder); }
 
 std::span<const uint8_t> RecordWriter::writeRoot(const VeskItem& record) {

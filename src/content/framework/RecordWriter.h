@@ -1,7 +1,5 @@
 #pragma once
 
-#include <flatbuffers/flatbuffer_builder.h>
-
 #include <cstdint>
 #include <memory>
 #include <span>
@@ -13,6 +11,7 @@
 namespace mirrowen {
 
 class AbstractVeskTable;
+class RecordBuilder;
 class VeskItem;
 
 // Writes records as FlatBuffers tables. Offsets are the builder's; 0 stands for nothing written.
@@ -45,7 +44,7 @@ class RecordWriter {
     Offset value = 0, types = 0;
   };
 
-  std::unique_ptr<flatbuffers::FlatBufferBuilder> m_builder;
+  std::unique_ptr<RecordBuilder> m_builder;
   std::vector<Outside> m_outside;  // of the fields of all tables that are being written
 };
 
