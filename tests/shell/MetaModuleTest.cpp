@@ -18,6 +18,7 @@
 #include "services/ServiceManager.h"
 #include "store/IBank.h"
 #include "support/RunningGame.h"
+#include "support/TimedFrames.h"
 #include "ui/popups/DefaultErrorPopup.h"
 
 namespace mirrowen {
@@ -53,6 +54,20 @@ TEST_F(MetaModuleTest, OpensTheBoardThatWasAskedForLast) {
   ask(market, town);
   EXPECT_FALSE(Injection::Get<IGridHandler>()->isShown());
   EXPECT_FALSE(Injection::Get<MoravelLoadingScreenController>()->isVisible());
+}
+
+TEST_F(MetaModuleTest, TheCurtainRisesOnceAllPicturesHaveBeenRead) {
+  const engine::TimedFrames asOnADevice;
+  const auto& boards = Injection::Need<MultipleBoardsManager>();
+  std::vector<bool> hadPictures;
+  tellMeta(GameEvents::RequestPlayCore(BoardId::Default));
+  Injection::Need<MoravelLoadingScreenController>().currentLoadingScreen()->onHide.add(
+      boards, [&](const IUiShowHide&) {
+        const auto* screen = boards.currentBoard()->assetManager()->gameplayScreenController();
+        hadPictures.push_back(Stage::hasPictures(screen->object()));
+      });
+  for (int i = 0; i < 1000 && hadPictures.empty(); ++i) frames(1);
+  EXPECT_EQ(hadPictures, std::vector{true});
 }
 
 // An event may have begun to speak, and had nothing to say.

@@ -1,5 +1,7 @@
 #include "board/frame/MetaGameplayTask.h"
 
+#include <algorithm>
+
 #include "board/BoardEvents.h"
 #include "board/GameEvents.h"
 #include "board/grid/GridHandlerManager.h"
@@ -15,6 +17,8 @@
 #include "engine/World.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
+#include "engine/canvas/Stage.h"
+#include "foundation/InstancePlaceholder.h"
 #include "foundation/Log.h"
 #include "foundation/MetaBus.h"
 #include "liveops/ILiveOpsManager.h"
@@ -31,6 +35,7 @@
 #include "ui/localisation/Loc.h"
 #include "ui/popups/DefaultErrorPopup.h"
 #include "ui/popups/MoravelUIPopupController.h"
+#include "ui/widgets/AssetImage.h"
 
 namespace mirrowen {
 
@@ -60,6 +65,14 @@ static Async<> makeScreen(BoardManager& board) {
   }
   screen->SetBoardManager(board);
   board.assetManager()->SetGameplayScreenController(*screen);
+}
+
+// What is still being loaded or read would pop in, one thing after the other.
+static bool isComplete(const SceneObject& screen) {
+  return std::ranges::none_of(screen.findAllBelow<AbstractInstancePlaceholder>(Inactive::Include),
+                              &AbstractInstancePlaceholder::IsLoading) &&
+         std::ranges::none_of(screen.findAllBelow<AssetImage>(), &AssetImage::isLoading) &&
+         Stage::hasPictures(screen);
 }
 
 // In place of the screen that the game starts with.
@@ -211,7 +224,7 @@ Async<bool> MetaGameplayTask::open(Ref<BoardManager> board) {
   }
   if (!boards || !board->isInitialized() || m_wanted != board) co_return false;
   boards->SetCurrentBoard(*board);
-  GameplayScreenController* const screen = screenOf(board.get());
+  const Weak<GameplayScreenController> screen = screenOf(board.get());
   if (!screen) co_return false;
   // One that was closed has left its layer.
   if (!screen->parent()) {
@@ -221,7 +234,10 @@ Async<bool> MetaGameplayTask::open(Ref<BoardManager> board) {
   // Its items come with the first frames.
   constexpr int patience = 300;
   const Weak<GridHandlerManager> grid = Injection::Get<GridHandlerManager>();
-  for (int i = 0; i < patience && grid && !grid->isReady(); ++i) co_await Injection::Need<World>().nextFrame;
+  const auto isThere = [&] {
+    return !grid || (grid->isReady() && (!screen || isComplete(screen->object())));
+  };
+  for (int i = 0; i < patience && !isThere(); ++i) co_await Injection::Need<World>().nextFrame;
   co_return true;
 }
 

@@ -434,6 +434,14 @@ static void eachPicture(const Graphic& graphic, const std::function<void(const P
   if (drawing && drawing->m_shapes) drawing->m_shapes->eachPicture(tell);
 }
 
+bool Stage::hasPictures(const SceneObject& object) {
+  bool isRead = true;
+  for (const Graphic* graphic : object.findAllBelow<Graphic>()) {
+    eachPicture(*graphic, [&isRead](const Picture& picture) { isRead = picture.isReady() && isRead; });
+  }
+  return isRead;
+}
+
 // Takes its pictures from those who read them, or reads them itself, one by one. False when some are still
 // missing.
 static bool readPictures(const Graphic& graphic, const FrameBudget& budget) {

@@ -86,6 +86,8 @@ class Stage final : public Object {
   // Whether something that is still out of sight can be drawn at once. Until then, each frame makes some of
   // it ready.
   bool prepare(SceneObject& object);
+  // Whether the pictures of all that is shown of it have been read. Until then, other cores read them.
+  static bool hasPictures(const SceneObject& object);
 
   // Reports of the pointer `id`: the first finger is 0, the left mouse button -1. Places count from the lower
   // left.

@@ -24,6 +24,8 @@ void AssetImage::Show(const Guid& picture) {
   });
 }
 
+bool AssetImage::isLoading() const { return m_load && !m_load->done(); }
+
 void AssetImage::showLoaded() {
   if (m_drawn) m_drawn->destroy();
   Image* image = object().find<Image>();

@@ -18,6 +18,7 @@ class AssetImage final : public Component {
   // A template was put in the place of the picture.
   Event<const SceneObject&> onDrawn;
   bool isSet() const { return bool(m_load); }
+  bool isLoading() const;
 
  private:
   void showLoaded();
