@@ -36,6 +36,7 @@
 #include "engine/Random.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/InputField.h"
+#include "engine/canvas/Label.h"
 #include "engine/canvas/ScrollView.h"
 #include "engine/canvas/Toggle.h"
 #include "foundation/Injection.h"

@@ -10,6 +10,7 @@
 #include "content/data/rewards/CollectionRewards.h"
 #include "content/data/rewards/RewardItems.h"
 #include "engine/assets/Assets.h"
+#include "engine/canvas/Label.h"
 #include "meta/hud/RewardImageDisplay.h"
 #include "save/records/board/BoardItemSaveRecords.h"
 #include "support/OpenBoard.h"
