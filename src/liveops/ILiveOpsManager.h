@@ -26,6 +26,16 @@ class ILeaderboardLiveOpFeature {
   ~ILeaderboardLiveOpFeature() = default;
 };
 
+class ICoinDonationLiveOpFeature {
+ public:
+  virtual int32_t donationUses() const = 0;
+  // What the next exchange costs. None when there is nothing to exchange.
+  virtual std::optional<int32_t> GetCostForStarDonation() const = 0;
+
+ protected:
+  ~ICoinDonationLiveOpFeature() = default;
+};
+
 class ISeasonPassLiveOpFeature {
  public:
   virtual bool hasPremiumPass() const = 0;

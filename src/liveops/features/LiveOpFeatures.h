@@ -1,10 +1,9 @@
 #pragma once
 
-#include <optional>
-
 #include "content/data/liveops/SmallLiveOpFeatures.h"
 #include "content/data/liveops/TrackerFeatureDefinitions.h"
 #include "liveops/ILiveOpGoal.h"
+#include "liveops/ILiveOpsManager.h"
 #include "liveops/features/AbstractLiveOpFeature.h"
 
 namespace mirrowen {
@@ -102,13 +101,13 @@ class GiftOpLiveOpFeature final : public LiveOpFeature<GiftOpLiveOpFeatureDefini
 
 // After the end of the story, coins can buy points of a ranking. Each time they cost more.
 class CoinDonationLiveOpFeature final
-    : public SavedAs<LiveOpFeature<CoinDonationLiveOpFeatureDefinition>, CoinDonationLiveOpFeatureDto> {
+    : public SavedAs<LiveOpFeature<CoinDonationLiveOpFeatureDefinition>, CoinDonationLiveOpFeatureDto>,
+      public ICoinDonationLiveOpFeature {
  public:
   using SavedAs::SavedAs;
 
-  int32_t donationUses() const { return m_donationUses; }
-  // None when there is nothing to exchange.
-  std::optional<int32_t> GetCostForStarDonation() const;
+  int32_t donationUses() const override { return m_donationUses; }
+  std::optional<int32_t> GetCostForStarDonation() const override;
   Rewards GetDonationReward() const;
   // Takes the coins and pays the points, which then fly from there. Null when the player can't afford it.
   // During its lesson it costs nothing.

@@ -7,7 +7,6 @@
 #include "liveops/ILiveOpsManager.h"
 #include "liveops/LiveOpExtensionMethods.h"
 #include "liveops/LiveOpUtil.h"
-#include "liveops/features/LiveOpFeatures.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
@@ -59,7 +58,7 @@ void MetaEndOfContent::ShowAppropriatePopup() {
 
 std::string MetaEndOfContent::Debug_GetDonationInfo() {
   const ILiveOpEvent* event = EndOfContentLiveOpEvent();
-  const auto* donation = event ? event->TryGetFeatureProcessor<CoinDonationLiveOpFeature>() : nullptr;
+  const auto* donation = event ? event->TryGetFeatureProcessor<ICoinDonationLiveOpFeature>() : nullptr;
   if (!donation) return "Event Not Running";
   return "Uses: " + std::to_string(donation->donationUses()) +
          ", Cost: " + std::to_string(donation->GetCostForStarDonation().value_or(0));
