@@ -58,12 +58,18 @@ GameGrid::GameGrid(Vector2Int size, const std::vector<Group<GameEntity>*>& group
       m_nodes.push_back(m_ownedNodes.back().get());
     }
   }
+  // It may also come to a group or leave it by something else than its place, such as its death.
+  const auto placeOf = [](const GameEntity& entity, const GridPositionComponent* changed) {
+    return changed ? changed : entity.find<GridPositionComponent>();
+  };
   for (const Group<GameEntity>* group : groups) {
-    group->onEntityAdded.add(*this, [this](GameEntity& entity, const ComponentChange& change) {
-      if (const auto* now = change.current<GridPositionComponent>()) place(entity, now->position);
+    group->onEntityAdded.add(*this, [this, placeOf](GameEntity& entity, const ComponentChange& change) {
+      const auto* now = placeOf(entity, change.current<GridPositionComponent>());
+      if (now) place(entity, now->position);
     });
-    group->onEntityRemoved.add(*this, [this](GameEntity& entity, const ComponentChange& change) {
-      if (const auto* before = change.previous<GridPositionComponent>()) takeAway(entity, before->position);
+    group->onEntityRemoved.add(*this, [this, placeOf](GameEntity& entity, const ComponentChange& change) {
+      const auto* before = placeOf(entity, change.previous<GridPositionComponent>());
+      if (before) takeAway(entity, before->position);
     });
   }
 }

@@ -47,7 +47,7 @@ std::vector<Vector2Int> ToPositionArray(const std::vector<GameGridNode*>& nodes)
 class GameGrid : public Object {
  public:
   GameGrid(Vector2Int size, GameContext& game);
-  // Only for what comes into one of these groups.
+  // Only for what is in one of these groups. Nothing may be in two.
   GameGrid(Vector2Int size, const std::vector<Group<GameEntity>*>& groups);
 
   const Vector2Int size;

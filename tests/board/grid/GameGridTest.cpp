@@ -83,6 +83,8 @@ TEST_F(GameGridTest, AGridCanBeForSomeThingsOnly) {
   sand.set<GridPositionComponent>(Vector2Int{2, 1});
   EXPECT_EQ(sands.GetEntities({2, 1}), std::vector{&sand});
   EXPECT_TRUE(sands.GetEntities({1, 1}).empty());
+  sand.remove<BlockerComponent>();
+  EXPECT_TRUE(sands.GetEntities({2, 1}).empty()) << "it is none of them any more";
 }
 
 TEST_F(GameGridTest, ChangedCellsAreCollectedUntilSomebodyHasLooked) {
