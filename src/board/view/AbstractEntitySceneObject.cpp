@@ -93,8 +93,8 @@ SimpleSequenceDirector* SequenceSceneObject::SequenceDirector() const {
   return object().findBelow<SimpleSequenceDirector>(Inactive::Include);
 }
 
-void EntitySceneObjectDebug::onEnabled() { Log::Message(object().name); }
-void EntitySceneObjectDebug::onDisabled() { Log::Message(object().name); }
+void EntitySceneObjectDebug::onEnabled() { Log::Message(object().name + " is switched on"); }
+void EntitySceneObjectDebug::onDisabled() { Log::Message(object().name + " is switched off"); }
 
 ViewEntity* EntityViewUtility::GetView(const GameEntity& item) {
   const auto* view = item.find<ViewComponent>();
