@@ -96,8 +96,8 @@ Ref<System> MovementTweenSystem(Contexts& contexts) {
 }
 
 static bool swing(ViewSpringComponent& spring, float seconds) {
-  // A spring that never swings past its end.
-  const float stiffness = 2 / spring.seconds, decay = std::exp(-stiffness * seconds);
+  // A spring that never swings past its end, and is there at once if it has no time.
+  const float stiffness = 2 / std::max(spring.seconds, 0.001f), decay = std::exp(-stiffness * seconds);
   const Vector2 way = spring.offset - spring.target;
   const Vector2 change = (spring.velocity + way * stiffness) * seconds;
   spring.offset = spring.target + (way + change) * decay;
