@@ -78,6 +78,7 @@ static std::vector<const SpawnDefinitionItem*> groupsMadeBy(const GameEntityDefi
   const auto* groups = generates ? outputsOf(*generator) : nullptr;
   if (!groups) return made;
   for (const Ref<SpawnDefinitionItem>& group : *groups) {
+    if (!group) continue;
     const auto items = ItemsOf(*group);
     const auto isSame = [&items](const SpawnDefinitionItem* other) { return ItemsOf(*other) == items; };
     if (!items.empty() && std::ranges::none_of(made, isSame)) made.push_back(group.get());
