@@ -30,6 +30,7 @@ class EntityCleanupSolver final : public Object {
     AllModel = 14,
     All = 30,
   };
+  friend constexpr RunFlags operator|(RunFlags a, RunFlags b) { return RunFlags(int32_t(a) | int32_t(b)); }
 
   explicit EntityCleanupSolver(Contexts& contexts);
 

@@ -99,7 +99,7 @@ TEST_F(LiveOpItemsTest, ACleanUpLooksOnlyWhereItIsTold) {
   EXPECT_TRUE(queued().empty());
   frame(3);
   EXPECT_EQ(at({1, 1}), "peach");
-  cleanup->CleanupEntities(*board, all, all, RuntimeBoard);
+  cleanup->CleanupEntities(*board, all, all, ModelInventory | RuntimeBoard);
   frame(3);
   EXPECT_EQ(at({1, 1}), "");
 }
