@@ -57,7 +57,9 @@ void ProgressionPath::EvaluateTo(ProgressionNode& node) {
   Log::MessageRelease("ProgressionPath.Evaluation_SetState(): " + typeName(typeid(*this)) +
                       ": Evaluation_SetState: node: " + standing.ToString() +
                       " step: " + std::string(enumName<ProgressionStep>(int32_t(savedStep()))));
-  if (!standing.isEndOfPath()) {
+  // Whoever came to the end of the path may find a new day there today, and goes on with its first task.
+  const bool leadsOn = !standing.children.empty() && savedStep() != ProgressionStep::Completed;
+  if (!standing.isEndOfPath() && !leadsOn) {
     const int32_t last = GetStepIndex(savedStep());
     for (int32_t i = 0; i <= last; ++i) standing.SetCompletedStep(m_steps[size_t(i)]);
   }

@@ -71,6 +71,13 @@ TEST_F(ProgressionManagerTest, WhoeverWaitedForTheFirstDayGoesOnWithItsFirstTask
   EXPECT_EQ(at(), "1.1");
 }
 
+// What was saved behind the last day is the address of the next one, once there is one.
+TEST_F(ProgressionManagerTest, WhoeverHasSeenAllOfTheStoryGoesOnWithNewDays) {
+  player->progression.SetStoryData({.storyCurrent = "3", .storyStep = Unlocked});
+  restart();
+  EXPECT_EQ(at(), "3.Intro");
+}
+
 TEST_F(ProgressionManagerTest, KnowsItsPlacesByAddress) {
   const auto find = [&](const char* address) {
     const auto* node = story().GetNodeFromAddress(StoryProgressionNodeAddress(address));
