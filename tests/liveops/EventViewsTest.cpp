@@ -40,6 +40,14 @@ TEST_F(EventViewsTest, TheBarReachesEachGoalWithItsLastPoint) {
   }
 }
 
+// Its popup may close because of what has just changed.
+TEST_F(EventViewsTest, WhatHasLeftHearsNothingMore) {
+  SceneObject& popup = world->root().createChild("popup");
+  event()->onChange.add(*world, [&popup](ILiveOpEvent&) { LiveOpView::leave(popup); });
+  popup.add<LiveOpMultipleGoalsProgressBarBase>().SetLiveOp(*event());
+  goals().AddProgress(1);
+}
+
 // 10, 20 and 30 points for the first three.
 TEST_F(EventViewsTest, TheSumOfAllPointsGoesOnFromGoalToGoal) {
   const auto& list = *event()->TryGetFeatureProcessor<CollectionGoalListLiveOpFeature>();

@@ -20,7 +20,9 @@ void LiveOpView::leave(const SceneObject& object) {
 void LiveOpView::SetLiveOp(ILiveOpEvent& event) {
   if (m_liveOp) m_liveOp->onChange.remove(*this);
   m_liveOp = &event;
-  event.onChange.add(*this, [this](ILiveOpEvent&) { Refresh(); });
+  event.onChange.add(*this, [this](ILiveOpEvent&) {
+    if (m_liveOp) Refresh();  // else it has left because of this very change
+  });
   Refresh();
 }
 
