@@ -299,6 +299,7 @@ void CloudSaves::commit(IPersistentModel& copy) {
 
 void CloudSaves::ChooseLocalModelsOverCloud(const std::string& reason) {
   tellSupport(reason, "CloudLoad_ForcedLocalBetter");
+  Log::MessageRelease("Choosing local models over cloud");
   replaceCopies();
   m_pendingCloudSaveCommit = false;
 }

@@ -16,7 +16,6 @@ namespace mirrowen {
 static CloudSaves& cloud() { return Injection::Need<ModelManager>().cloud(); }
 
 static bool choose(bool useCloud, const char* reason) {
-  if (useCloud) Log::MessageRelease(std::string("Choosing cloud models over local: ") + reason);
   useCloud ? cloud().CommitCloudLoadedModels(reason) : cloud().ChooseLocalModelsOverCloud(reason);
   return useCloud;
 }
