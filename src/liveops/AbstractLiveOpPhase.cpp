@@ -9,6 +9,7 @@
 #include "content/data/liveops/LiveOpPhaseDefinitions.h"
 #include "content/data/settings/InjectedInterfaceDefinition.h"
 #include "content/framework/VeskAssetReferenceWrapper.h"
+#include "engine/TypeName.h"
 #include "foundation/CallFunctionQueueItem.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
@@ -119,19 +120,20 @@ void AbstractLiveOpPhase::SetStartPopupSeen() {
   onChange.raise(*this);
 }
 
+static void reportMissingPopup(const AbstractLiveOpPhase& phase, const char* attempt) {
+  Log::Error(typeName(typeid(phase)) + ": Tried to " + attempt + " phase popup, but it was null. (" +
+             phase.liveOpEvent().eventDefinition().m_Id + ")");
+}
+
 void AbstractLiveOpPhase::ShowPhasePopup() {
-  if (phasePopup().empty()) {
-    Log::Error("Event " + m_event.eventDefinition().m_Id + " has no popup for its phase");
-    return;
-  }
+  if (phasePopup().empty()) return reportMissingPopup(*this, "show");
   TryImmediateProcessAction(makePhasePopupItem<AbstractLiveOpPhasePopup>(*this, {}, popupUnloadRule()));
 }
 
 AutoUnloadRule AbstractLiveOpPhase::popupUnloadRule() const { return AutoUnloadRule::UnloadOnClose; }
 
 void AbstractLiveOpPhase::UnloadPhasePopup() const {
-  if (phasePopup().empty())
-    return Log::Error("Event " + m_event.eventDefinition().m_Id + " has no popup to unload for its phase");
+  if (phasePopup().empty()) return reportMissingPopup(*this, "force unload");
   if (auto* popups = Injection::Get<MoravelUIPopupController>()) popups->ForceUnloadPopup(phasePopup());
 }
 
