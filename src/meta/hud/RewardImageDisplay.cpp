@@ -277,7 +277,7 @@ void RewardImageDisplay::SetReward(const RewardItem& reward, bool allowFallbackD
   if (!HasItems() && allowFallbackDisplay) showName(nameOf(reward));
   object().setActive(HasItems());
   const bool isCounted =
-      (amount != 1 || isBag || m_shouldShowLabelAtZeroAmount) && (items.empty() || m_showEntityAmount);
+      (amount > 1 || isBag || m_shouldShowLabelAtZeroAmount) && (items.empty() || m_showEntityAmount);
   if (m_amount && isCounted) m_amount->m_text = (items.empty() && !pack ? "" : "x") + std::to_string(amount);
   if (auto* contents = object().findBelow<RewardContentsButton>(Inactive::Include))
     contents->SetReward(reward);

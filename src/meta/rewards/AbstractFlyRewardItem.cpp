@@ -67,8 +67,10 @@ void AbstractFlyRewardItem::TransformTweenerPrepare() {
     if (!tweener) continue;
     tweener->m_settings.m_startPosition =
         TransformTweenerPosition(GetTweenerStartPosition(i, startScreenPosition + startOffset));
-    if (m_flyTarget) tweener->m_settings.m_endPosition = TransformTweenerPosition(m_flyTarget->GetTarget());
-    if (m_flyTarget) tweener->m_settings.m_endPosition.m_offset = endOffset;
+    if (m_flyTarget) {
+      tweener->m_settings.m_endPosition = TransformTweenerPosition(m_flyTarget->GetTarget());
+      tweener->m_settings.m_endPosition.m_offset = endOffset;
+    }
     tweener->m_settings.m_followTransform = true;
   }
 }
