@@ -304,8 +304,9 @@ Async<> AdsManager::show(RewardedAdType type,
   if (destroyed() || !m_showAdRequest) co_return;
   const RewardedAdEndState end =
       request->isSuccess() ? request->GetResponseData().endState : RewardedAdEndState::FailedToDisplay;
-  Log::MessageRelease("AdsModel: ad type " + nameOf(type) +
-                      " has ended: " + std::string(enumName<RewardedAdEndState>(int32_t(end))));
+  Log::MessageRelease(std::string("AdsModel: show ad ") + (request->isSuccess() ? "success" : "failure") +
+                      (end == RewardedAdEndState::RewardGiven ? ", reward given. " : ", no reward given. ") +
+                      nameOf(type) + ": " + std::string(enumName<RewardedAdEndState>(int32_t(end))));
   const auto* energy = GetAdPlacementConfig<AdEnergyPlacementConfig>(type);
   tellEnd(type,
           subject,

@@ -49,12 +49,14 @@ class Evaluator {
       if (!rule || !rule->DoesRuleApplyToPack(m_collection, m_pack)) continue;
       if (auto* guarantee = dynamic_cast<const Guarantee*>(rule.get())) {
         m_guarantees.push_back(guarantee);
-        Log::MessageRelease("[CardPackContentEvaluator] The pack owes " + rule->GetLogDescription());
       } else {
         m_limits.push_back(rule.get());
-        Log::MessageRelease("[CardPackContentEvaluator] The pack keeps to " + rule->GetLogDescription());
       }
     }
+    std::string found;
+    for (const Guarantee* rule : m_guarantees) found += rule->GetLogDescription() + "\n";
+    for (const AbstractPackRuleDefinition* rule : m_limits) found += rule->GetLogDescription() + "\n";
+    Log::MessageRelease("[CardPackContentEvaluator] Applicable rules found: " + found);
     for (size_t index = 0; index < m_pack.m_packContents.size(); ++index) {
       const Ref<CardDropDefinition>& drop = m_pack.m_packContents[index];
       std::string ids;

@@ -330,7 +330,7 @@ void CollectionManager::AddPack(const PackDefinition& pack,
                                 int64_t seed) {
   std::string ids;
   for (const CardDefinition* card : cards) ids += " " + card->id();
-  Log::MessageRelease("[CollectionManager] Cards of the pack " + pack.id() + ":" + ids);
+  Log::MessageRelease("[CollectionManager] Card results from pack " + pack.id() + ":" + ids);
   const auto entry = make<PackCollectionHistoryDto>();
   entry->m_pack = CmsId(pack);
   entry->m_randomSeed = seed;
