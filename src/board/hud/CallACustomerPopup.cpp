@@ -78,10 +78,9 @@ void CallACustomerPopup::SetupPopup(CallACustomerManager& manager) {
 void CallACustomerPopup::OnButtonPressed() {
   if (!m_manager || state() != UiShowHideState::Shown) return;
   const bool free = isFree();
-  const float price = float(m_cachedCost->m_amount);
   float rest = 0;
   auto& currencies = Injection::Need<CurrencyManager>();
-  if (!free && !currencies.CanAffordToSpendCurrency(m_cachedCost->m_currency, price, &rest)) {
+  if (!free && !currencies.CanAffordToSpendCurrency(*m_cachedCost, &rest)) {
     return NotEnoughGemsPopup::ShowPopup(
         int32_t(rest), m_cachedCost->m_amount, NotEnoughGemsContext::CallACustomer);
   }
@@ -92,7 +91,9 @@ void CallACustomerPopup::OnButtonPressed() {
   if (m_deeplink) m_deeplink->Lock();
   const AnalyticsEventGroupScope together;
   if (m_manager->CreateCallACustomerOrder(free)) {
-    if (!free) currencies.SpendCurrency(m_cachedCost->m_currency, price, true, "call_a_customer");
+    if (!free)
+      currencies.SpendCurrency(
+          m_cachedCost->m_currency, float(m_cachedCost->m_amount), true, "call_a_customer");
     auto& tutorials = Injection::Need<ITutorialManager>();
     if (isFreeByLesson()) {
       tutorials.TakeFreePurchase(TutorialFreePurchaseId::CallACustomer);

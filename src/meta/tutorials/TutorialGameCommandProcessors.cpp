@@ -63,10 +63,8 @@ void giveItems(const TutorialCommandAddToRewardQueue& command) {
 void reward(const TutorialCommandApplyReward& command, const TutorialState& tutorial) {
   if (!command.m_rewardToApply) return;
   auto& rewards = Injection::Need<RewardsManager>();
-  const ApplyRewardData gift(command.m_rewardToApply->m_rewardItems,
-                             RewardContext::Free(),
-                             RewardReasonFree::Tutorial(),
-                             tutorial.id());
+  const ApplyRewardData gift(
+      *command.m_rewardToApply, RewardContext::Free(), RewardReasonFree::Tutorial(), tutorial.id());
   if (!command.m_showRewardUIFlow) return void(rewards.ApplyReward(gift));
   if (const auto flight = rewards.ApplyRewardWithRewardUIQueue(gift, {}, FlySourceType::Core).flight)
     Injection::Need<IRewardPresenter>().Play(flight);
