@@ -53,12 +53,12 @@ void DebugPageView::addField(const DebugOption& option, SceneObject& row) {
     Button& button = *m_button.instantiate(row);
     button.object().findBelow<Label>()->m_text = sign;
     button.object().find<LayoutElement>()->m_flexibleWidth = 0.4f;  // the number may be long
-    button.clicked.add(*this, [this, name = option.name, step = step] { add(name, step); });
+    button.clicked.add(*this, [this, name = option.name, step = step] { count(name, step); });
   }
 }
 
 // To what it is now: the tap may have ended the writing of another number.
-void DebugPageView::add(const std::string& name, int64_t step) {
+void DebugPageView::count(const std::string& name, int64_t step) {
   DebugPage page;
   m_write(page);
   const auto option = std::ranges::find(page.options, name, &DebugOption::name);

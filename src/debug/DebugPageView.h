@@ -36,7 +36,7 @@ class DebugPageView final : public Component {
   void addField(const DebugOption& option, SceneObject& row);
   void addChoices(const DebugOption& option, SceneObject& firstRow);
   SceneObject& newRow();
-  void add(const std::string& name, int64_t step);
+  void count(const std::string& name, int64_t step);
   void set(const DebugOption& option, const std::string& value);
 
   Writer m_write;
