@@ -223,6 +223,7 @@ void SeasonPassPopup_RewardTierController::SetupVisuals() {
 }
 
 void SeasonPassPopup_RewardTierController::Open() {
+  m_isHeld = false;
   m_hasToScroll = true;
   m_hasLed = false;
   m_scrollTime = 0;
