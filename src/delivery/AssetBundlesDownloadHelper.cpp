@@ -10,8 +10,9 @@
 
 namespace mirrowen {
 
-// Both outlive the meta game.
+// They outlive the meta game, but not the service: who went with the game that ended never comes to an end.
 static std::optional<Async<>> s_backgroundDownload;
+static Weak<AssetBundleContentDeliveryService> s_service;
 static Ref<ContentDownloadQueue> s_queue;
 
 static Async<> downloadInBackground(Ref<AssetBundleContentDeliveryService> service) {
@@ -31,8 +32,10 @@ static Async<> downloadInBackground(Ref<AssetBundleContentDeliveryService> servi
 }
 
 void AssetBundlesDownloadHelper::StartBackgroundDownload() {
-  if (s_backgroundDownload && !s_backgroundDownload->done()) return;
-  s_backgroundDownload = downloadInBackground(Ref(Injection::Get<AssetBundleContentDeliveryService>()));
+  auto& service = Injection::Need<AssetBundleContentDeliveryService>();
+  if (s_service == &service && !s_backgroundDownload->done()) return;
+  s_service = &service;
+  s_backgroundDownload = downloadInBackground(Ref(&service));
 }
 
 void AssetBundlesDownloadHelper::AbortBackgroundDownload() {
