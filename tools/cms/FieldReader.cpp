@@ -117,12 +117,12 @@ void FieldReader::readField(const Field& field,
   if (!json.is_array()) return mistake(place, "this is a list: [ … ]");
   field.type->resize(member, json.size());
   for (size_t i = 0; i < json.size(); ++i) {
-    if (json[i].is_null()) continue;
-    readValue(*field.type->elementType,
-              family,
-              field.type->element(member, i),
-              json[i],
-              place + '[' + std::to_string(i) + ']');
+    const std::string element = place + '[' + std::to_string(i) + ']';
+    if (!json[i].is_null()) {
+      readValue(*field.type->elementType, family, field.type->element(member, i), json[i], element);
+    } else if (field.type->elementType->kind == FieldKind::Record) {
+      mistake(element, "there is nothing here");
+    }
   }
 }
 

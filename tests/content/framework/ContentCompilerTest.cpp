@@ -78,6 +78,7 @@ TEST_F(ContentCompilerTest, TellsEveryMistakeWithItsPlace) {
   write("settings/bubbleDefinitions.json", R"({ "a": )");
   write("settings/settings.json", R"({ "timers": { "defaultRechargeTimers": ["gone", 5] } })");
   write("settings/clocks.json", "{}");
+  write("ads/adTypeMaps.json", R"({ "all": { "adPlacementConfigs": [null] } })");
   write("gameplay/boardLayoutDefinitions.json",
         R"({ "a": { "map": ["r", ".", ".", ".", ".", ".", ".", ".", "."], "legend": { "r": {} } } })");
   write("moon/rocks.json", "{}");
@@ -98,6 +99,7 @@ TEST_F(ContentCompilerTest, TellsEveryMistakeWithItsPlace) {
         "RechargeTimerDefinition \"gone\"",
         "settings/settings.json: settings.timers.defaultRechargeTimers[1]: here stands the id or path of a "
         "row",
+        "ads/adTypeMaps.json: all.adPlacementConfigs[0]: there is nothing here",
         "settings/clocks.json: this is no table of settings",
         "the legend doesn't explain \"r\"",
         "moon: there is no database \"moon\""}) {
