@@ -4,14 +4,6 @@
 #include "foundation/Log.h"
 
 namespace mirrowen {
-namespace {
-
-template <class... Parts>
-bool takesPart(IModuleTask& task) {
-  return (dynamic_cast<Parts*>(&task) || ...);
-}
-
-}  // namespace
 
 ModuleLoadQueue::ModuleLoadQueue() {
   parallelQueue->concurrentItems = 10;
@@ -37,7 +29,7 @@ void AbstractModule::Update() {
 void AbstractModule::Exit() {
   if (!moveTo(ModuleLifecycle::Exit)) return;
   for (const Ref<IModuleTask>& task : std::vector(m_tasks)) {
-    if (auto* const leaving = dynamic_cast<IExitTask*>(task.get())) leaving->Exit();
+    work(*task, &IExitTask::Exit);
     task->stopListening();
   }
 }

@@ -29,8 +29,9 @@ class ModuleLoadQueue : public LoadQueue {
 
 // One of the large modes of the game, like the town with its board. It is made of many small tasks. Whoever
 // runs it takes it through the steps of its life, one call each; in each step the tasks that take part do
-// their work, in the order in which they were added. Update is called every frame, and may be left at any
-// time.
+// their work, in the order in which they were added. Those steps are over at once: of what tasks may do in
+// the states that take them, only IStateTask counts there. Update is called every frame, and may be left at
+// any time.
 class AbstractModule : public Object {
  public:
   ModuleLifecycle lifecycle() const { return m_lifecycle; }
@@ -67,15 +68,23 @@ class AbstractModule : public Object {
   bool moveTo(ModuleLifecycle lifecycle);
   template <class T>
   void run(ModuleLifecycle lifecycle, void (T::*step)()) {
-    if (moveTo(lifecycle)) call(step);
+    if (!moveTo(lifecycle)) return;
+    for (const Ref<IModuleTask>& task : std::vector(m_tasks)) work(*task, step);
   }
-  void tellPause(void (IApplicationPauseTask::*notice)()) {
-    if (m_lifecycle == ModuleLifecycle::Update) call(notice);
+  template <class... Parts>
+  static bool takesPart(IModuleTask& task) {
+    return ((dynamic_cast<Parts*>(&task) || dynamic_cast<IStateAttachedTask<Parts>*>(&task)) || ...);
   }
   template <class T>
-  void call(void (T::*step)()) {
+  static void work(IModuleTask& task, void (T::*step)()) {
+    if (T* const part = dynamic_cast<T*>(&task)) (part->*step)();
+    auto* const once = takesPart<T>(task) ? dynamic_cast<IStateTask<>*>(&task) : nullptr;
+    if (once) once->Execute();
+  }
+  void tellPause(void (IApplicationPauseTask::*notice)()) {
+    if (m_lifecycle != ModuleLifecycle::Update) return;
     for (const Ref<IModuleTask>& task : std::vector(m_tasks)) {
-      if (T* const part = dynamic_cast<T*>(task.get())) (part->*step)();
+      if (auto* const part = dynamic_cast<IApplicationPauseTask*>(task.get())) (part->*notice)();
     }
   }
 

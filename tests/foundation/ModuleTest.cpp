@@ -39,6 +39,11 @@ class Hose : public IModuleTask, public IWaterTask {
   void Water() override { diary += "water "; }
 };
 
+// Comes along with those who enter and leave.
+class Bell : public IModuleTask, public IStateTask<IEnterTask>, public IStateAttachedTask<IExitTask> {
+  void Execute() override { diary += "ding "; }
+};
+
 // A machine within the update state, with a state that has tasks of its own.
 class Watering : public ModuleState<IWaterTask> {
   void OnInit() override { diary += "watering "; }
@@ -53,6 +58,7 @@ class Town : public AbstractModule {
     AddTask(make<Gardener>());
     AddTask(make<Guard>());
     AddTask(make<Hose>());
+    AddTask(make<Bell>());
   }
   Ref<AbstractModuleState> CreateUpdateState() override {
     const Ref<FiniteStateMachine> machine = make<FiniteStateMachine>();
@@ -75,7 +81,7 @@ TEST(Module, TakesItsTasksThroughTheStepsOfItsLife) {
   town->Construct();
   town->SecondaryConstruct();
   town->Enter();
-  EXPECT_EQ(takeDiary(), "construct secondary enter ");
+  EXPECT_EQ(takeDiary(), "construct secondary enter ding ");
   town->Update();
   town->Update();
   town->InvokePause();
@@ -83,7 +89,7 @@ TEST(Module, TakesItsTasksThroughTheStepsOfItsLife) {
   EXPECT_EQ(takeDiary(), "update water update water pause back ");
   town->Exit();
   town->Dispose();
-  EXPECT_EQ(takeDiary(), "dry exit guarded dispose ");
+  EXPECT_EQ(takeDiary(), "dry exit guarded ding dispose ");
   EXPECT_TRUE(console.errors.empty());
 }
 
