@@ -19,11 +19,12 @@ SCREEN_TYPE(PagePopup, BootstrapPopupBase, (m_title, m_sections, m_section))
 void PagePopup::ShowPopup(const std::string& page) {
   const Guid source = guidOfPath("templates/PagePopup");
   auto& loading = Injection::Need<MoravelLoadingScreenController>();
-  if (loading.isVisible()) {
+  if (loading.isShown()) {
     ShowPopupOnLoadingScreen<PagePopup>(source, [page, &loading](PagePopup& popup) {
       popup.read(page);
       // The game is there: nobody wants to find the page on the next loading screen.
       loading.onHide.set(popup, [&popup](IUiShowHide&) { popup.Close(); });
+      if (!loading.isShown()) popup.Close();
     });
   } else {
     Injection::Need<MoravelUIPopupController>().ShowPopup<PagePopup>(

@@ -61,6 +61,28 @@ TEST_F(WebPagesTest, TheGameShowsWhatNoBrowserDoes) {
   EXPECT_EQ(opened, "https://mirrowen.example/privacy-policy\nhttps://mirrowen.example/privacy-policy\n");
 }
 
+// Or it would stand on the next one.
+TEST_F(WebPagesTest, HelpDoesNotStayOnALoadingScreenThatGoes) {
+  start();
+  waitForGreeting();
+  auto& loading = Injection::Need<MoravelLoadingScreenController>();
+  const auto isShown = [](const PagePopup* page) { return page && page->isShown(); };
+  for (const bool isEarlier : {true, false}) {
+    loading.ShowLoadingScreen();
+    frames(60);
+    if (isEarlier) WebPages::openHelp();
+    loading.HideLoadingScreen();
+    if (!isEarlier) WebPages::openHelp();
+    frames(60);
+    EXPECT_EQ(isShown(popup<PagePopup>()), !isEarlier);
+    loading.ShowLoadingScreen();
+    frames(60);
+    EXPECT_FALSE(isShown(popupOnLoadingScreen<PagePopup>())) << isEarlier;
+    loading.HideLoadingScreen();
+    frames(60);
+  }
+}
+
 // What the player reads first in one language is there in all, with the same headings and gaps.
 TEST(Pages, AreTheSameInAllLanguages) {
   const auto outline = [](const std::filesystem::path& file) {
