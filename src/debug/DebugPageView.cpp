@@ -8,6 +8,7 @@
 #include "debug/DebugOptions.h"
 #include "engine/canvas/Layout.h"
 #include "engine/canvas/ScrollView.h"
+#include "foundation/CollectionUtil.h"
 
 namespace mirrowen {
 
@@ -29,10 +30,10 @@ void DebugPageView::Refresh() {
 void DebugPageView::add(const DebugOption& option) {
   Label& line = *m_line.instantiate(*m_options);
   line.m_text = option.choices == std::vector{option.name} ? "" : option.name;
-  if (!option.set) {
-    line.m_text += "  " + option.value;
-    return;
-  }
+  // A choice may have a remark, which is none of its buttons.
+  const bool isRemark = !option.choices.empty() && !contains(option.choices, option.value);
+  if (!option.value.empty() && (!option.set || isRemark)) line.m_text += "  " + option.value;
+  if (!option.set) return;
   // A longer name has a line of its own: testers have to know all of it.
   SceneObject& row = line.m_text.size() < 24 ? *line.object().child("row") : newRow();
   option.choices.empty() ? addField(option, row) : addChoices(option, row);
