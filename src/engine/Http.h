@@ -21,6 +21,8 @@ struct HttpRequest {
   std::string body;
   std::filesystem::path file;
   std::string contentType;
+  // Seconds until nobody waits for an answer any more.
+  long patience = 60;
 
   Answer Send() const;
 

@@ -12,6 +12,7 @@
 #include "engine/Http.h"
 #include "engine/Json.h"
 #include "engine/TimeText.h"
+#include "engine/Worker.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "foundation/MoravelSettings.h"
@@ -67,6 +68,7 @@ CrashLogController::CrashLogController() : m_filter(MIRROWEN_VERSION) {
   auto* app = Injection::Get<App>();
   if (!app) return;
   app->world().animate.add(*this, [this] {
+    if (m_sender) m_sender->deliver();
     const double still = m_heartbeat ? m_heartbeat->beat() : 0;
     if (still > 0 && m_client && isOption(GameFeature::Error_ANR))
       report("The game stood still for " + std::to_string(int64_t(still)) + " seconds", "");
@@ -98,22 +100,21 @@ void CrashLogController::tellOfLastRun() const {
 }
 
 // Secret, because of the token.
-static std::string addressOfService() {
+static std::shared_ptr<const std::string> addressOfService() {
   const std::string address = Injection::Need<MoravelSettings>().GetText("crashLog.address");
-  if (address.empty()) return {};
+  if (address.empty()) return nullptr;
   const std::string token = Injection::Need<EnvironmentModel>().crashLogToken();
-  if (!MoravelStringUtil::IsBlank(token)) return address + token + "/json";
+  if (!MoravelStringUtil::IsBlank(token)) return std::make_shared<std::string>(address + token + "/json");
   Log::Error("CrashLog token for current environment is EMPTY, NOT INITIALIZING");
-  return {};
+  return nullptr;
 }
 
 void CrashLogController::toggle() {
   const bool isOn = isActive(GameFeature::Error_CrashLogEnabled);
   if (isOn == bool(m_client)) return;
-  if (isOn) {
-    Log::MessageRelease("CrashLog Logging: Initialising");
-    m_address = addressOfService();
-  }
+  if (isOn) Log::MessageRelease("CrashLog Logging: Initialising");
+  m_address = isOn ? addressOfService() : nullptr;
+  if (m_address && !m_sender) m_sender = make<Worker>();
   m_client = isOn ? make<ReportFile>(Injection::Need<ServiceManager>(), "CrashLog") : nullptr;
   if (isOn) Console::written().add(*m_client, [this](const ConsoleEntry& entry) { hear(entry); });
   toggleHeartbeat();
@@ -143,14 +144,19 @@ static std::string lastLines() {
   return lines;
 }
 
-// A failure is no error, or it would be reported, too. Neither saves nor a sign-in wait for it.
-static Async<> send(std::string address, std::string report) {
+// A failure is no error, or it would be reported, too.
+static Async<> send(std::string report, std::weak_ptr<const std::string> service, Worker& sender) {
   HttpRequest request;
-  request.url = std::move(address);
   request.body = std::move(report);
   request.contentType = "application/json";
-  const HttpRequest::Answer answer = co_await Injection::Need<ServiceManager>().downloads().run(
-      [request = std::move(request)] { return request.Send(); });
+  request.patience = 10;
+  const HttpRequest::Answer answer =
+      co_await sender.run([service = std::move(service), request = std::move(request)]() mutable {
+        const auto address = service.lock();
+        if (!address) return HttpRequest::Answer();
+        request.url = *address;
+        return request.Send();
+      });
   if (answer.status < 200 || answer.status > 299)
     Log::MessageRelease("A report of an error can't be sent: " + std::to_string(answer.status) + " " +
                         answer.error);
@@ -169,7 +175,7 @@ void CrashLogController::report(const std::string& message, std::string_view sta
   const auto now = time ? time->GetServerTime() : std::nullopt;
   details.set("ServerTimeStamp", now ? toIsoText(*now) : "");
   std::string written = m_client->write("error", std::move(details));
-  if (!m_address.empty()) (void)send(m_address, std::move(written));
+  if (m_address) (void)send(std::move(written), m_address, *m_sender);
 }
 
 void CrashLogController::reportCallForHelp(const std::string& event) {

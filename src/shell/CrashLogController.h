@@ -1,11 +1,15 @@
 #pragma once
 
+#include <memory>
+#include <string>
+
 #include "foundation/Engine.h"
 #include "foundation/InjectionContext.h"
 #include "shell/ErrorReportFilter.h"
 
 namespace engine {
 class Heartbeat;
+class Worker;
 struct ConsoleEntry;
 }  // namespace engine
 
@@ -37,8 +41,12 @@ class CrashLogController final : public Object {
   void reportCallForHelp(const std::string& event);
 
   ErrorReportFilter m_filter;
-  Ref<ReportFile> m_client;    // null while reports are switched off
-  std::string m_address;       // of the service, with its token; empty without one
+  Ref<ReportFile> m_client;  // null while reports are switched off
+  // Nothing else waits for a service that doesn't answer.
+  Ref<Worker> m_sender;
+  // Of the service, with its token; null without one. What is still to be sent goes with it: whoever leaves
+  // the game waits for one report at most.
+  std::shared_ptr<const std::string> m_address;
   Ref<Heartbeat> m_heartbeat;  // the same, for what ends the game without an error
   bool m_hasReportedError = false;
   bool m_hasReportedCallForHelp = false;

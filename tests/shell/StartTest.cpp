@@ -1,10 +1,14 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <chrono>
 #include <filesystem>
 #include <fstream>
+#include <future>
 #include <stdexcept>
+#include <thread>
 
+#include "delivery/ContentNetwork.h"
 #include "delivery/QuickFixResolver.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
@@ -21,6 +25,7 @@
 #include "shell/ShellState.h"
 #include "shell/StartScreens.h"
 #include "support/RunningGame.h"
+#include "support/TimedFrames.h"
 #include "ui/framework/MoravelLoadingScreenController.h"
 
 namespace mirrowen {
@@ -93,6 +98,28 @@ TEST_F(StartTest, ErrorsGoToTheServiceThatTheSettingsName) {
   ASSERT_EQ(reports.size(), 1u);
   EXPECT_TRUE(reports[0].starts_with("https://errors.invalid/tide/json{"));
   EXPECT_NE(reports[0].find(R"("message":"The tide took it)"), std::string::npos);
+}
+
+TEST_F(StartTest, NothingWaitsForAServiceThatDoesNotAnswer) {
+  static std::promise<void> answer;
+  HttpRequest::sender = [](const HttpRequest&) {
+    answer.get_future().wait();
+    return HttpRequest::Answer{200, "", ""};
+  };
+  settings += "\nserverEnvironment=prod\ncrashLog.address=https://errors.invalid/\ncrashLogToken.prod=tide";
+  start();
+  waitForGreeting();
+  const engine::TimedFrames asOnADevice;
+  Log::Error("The tide took it");
+  const Async<WebFile> news = Injection::Need<ContentNetwork>().Get("https://news.invalid/today");
+  for (int i = 0; i < 1000 && !news.done(); ++i) {
+    frames(1);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  EXPECT_TRUE(news.done());
+  answer.set_value();
+  game.reset();
+  HttpRequest::sender = nullptr;
 }
 
 // Or the content would go without its corrections from then on.
