@@ -7,6 +7,7 @@
 #include "engine/Files.h"
 #include "engine/Hash.h"
 #include "engine/canvas/Label.h"
+#include "engine/canvas/Stage.h"
 #include "ui/framework/MoravelLoadingScreenController.h"
 #include "ui/localisation/Loc.h"
 #include "ui/localisation/LocalizationSettings.h"
@@ -24,6 +25,8 @@ void PagePopup::ShowPopup(const std::string& page) {
       popup.read(page);
       // The game is there: nobody wants to find the page on the next loading screen.
       loading.onHide.set(popup, [&popup](IUiShowHide&) { popup.Close(); });
+      // Nobody else looks after the back key there.
+      Injection::Need<Stage>().back.set(popup, [&popup] { popup.Close(); });
       if (!loading.isShown()) popup.Close();
     });
   } else {

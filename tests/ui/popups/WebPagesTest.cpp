@@ -26,8 +26,8 @@ TEST_F(WebPagesTest, TheTermsCanBeReadBeforeAnythingElse) {
   auto* page = popupOnLoadingScreen<PagePopup>();
   ASSERT_TRUE(page && page->isShown());
   EXPECT_EQ(page->m_title->m_text, "Terms");
-  page->Close();
-  frames(60);
+  back();
+  EXPECT_FALSE(popupOnLoadingScreen<PagePopup>());
   EXPECT_TRUE(termsPopup()->isShown()) << "they still wait for an answer";
 }
 
