@@ -61,6 +61,7 @@
 #include "meta/quests/DailyQuestScreens.h"
 #include "meta/quests/Quest.h"
 #include "meta/rewards/MergerUIRewardController.h"
+#include "meta/rewards/RewardSettingsController.h"
 #include "meta/story/ProgressionManager.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "save/player/PlayerModel.h"
@@ -593,8 +594,17 @@ TEST_F(EventCornersTest, TheSeasonsPageIsKeptForAsLongAsItsSteps) {
   };
   const Weak<const SceneObject> page(open());
   ASSERT_TRUE(page && page->find<LiveOpsRunningPopup_SeasonPass>()) << place();
+  const std::string prizes = place();
+  for (const Toggle* tab : page->findAllBelow<Toggle>())
+    if (!tab->m_on) finger.tap(tab->object());
+  finger.wait(60);
+  EXPECT_NE(place(), prizes);
   closeTop();
+  IFlyTarget* lights = Injection::Need<RewardSettingsController>().GetCurrencyFlyTargetForCurrencyId(
+      CurrencyId::SeasonPassPoint);
+  EXPECT_TRUE(lights && lights->GetTarget().activeInHierarchy()) << "what flies meanwhile can be seen";
   EXPECT_EQ(open(), page.get());
+  EXPECT_EQ(place(), prizes) << "as when it was new";
   closeTop();
   event()->Reinitialise();
   EXPECT_FALSE(page);

@@ -202,7 +202,7 @@ void SeasonPassRewardTierCell::Refresh() {
   m_progress = m_tier->shownProgress();
   const bool isActive = pass()->GetActiveRewardGoal() == m_tier.get();
   if (m_tierProgressIndicator) m_tierProgressIndicator->Setup(*m_tier, pass()->NumberOf(*m_tier), isActive);
-  setFlyTarget(isActive);
+  SetFlyTarget(isActive);
   show(SeasonPassSide::Free);
   show(SeasonPassSide::Premium);
 }
@@ -240,7 +240,7 @@ SceneObject& SeasonPassRewardTierCell::GetTarget() {
   return m_tierProgressIndicator ? m_tierProgressIndicator->object() : object();
 }
 
-void SeasonPassRewardTierCell::setFlyTarget(bool isTarget) {
+void SeasonPassRewardTierCell::SetFlyTarget(bool isTarget) {
   auto* targets = Injection::Get<RewardSettingsController>();
   if (std::exchange(m_isFlyTarget, isTarget) == isTarget || !targets) return;
   if (isTarget) {

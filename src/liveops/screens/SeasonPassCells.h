@@ -87,6 +87,8 @@ class SeasonPassRewardTierCell final : public Component, public IFlyTarget {
 
   void Initialise(ILiveOpEvent& event, RewardTierGoal& tier);
   void Refresh();
+  // Whether the season's lights fly there.
+  void SetFlyTarget(bool isTarget);
   // Nothing of it can be taken for as long.
   void SetLockedForTutorial(bool isLocked);
   bool isLockedForTutorial() const { return m_isLockedForTutorial; }
@@ -97,7 +99,7 @@ class SeasonPassRewardTierCell final : public Component, public IFlyTarget {
   SceneObject& GetTarget() override;
 
  protected:
-  void onDestroyed() override { setFlyTarget(false); }
+  void onDestroyed() override { SetFlyTarget(false); }
 
  private:
   SeasonPassLiveOpFeature* pass() const;
@@ -105,7 +107,6 @@ class SeasonPassRewardTierCell final : public Component, public IFlyTarget {
   void show(SeasonPassSide side);
   void collect(SeasonPassSide side);
   void touch(SeasonPassSide side);
-  void setFlyTarget(bool isTarget);
 
   Weak<ILiveOpEvent> m_liveOp;
   Weak<RewardTierGoal> m_tier;

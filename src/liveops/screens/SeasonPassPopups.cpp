@@ -18,6 +18,7 @@
 #include "engine/canvas/Label.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/ScrollView.h"
+#include "engine/canvas/Toggle.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "liveops/LiveOpEvent.h"
@@ -56,7 +57,8 @@ SCREEN_TYPE(SeasonPassPopup_RewardTierController,
              m_scrollRect,
              m_rewardTierFirstCell,
              m_rewardTierCell,
-             m_bonusBankRewardTierCell))
+             m_bonusBankRewardTierCell,
+             m_tab))
 SCREEN_TYPE(SeasonPassPopup_QuestController,
             LiveOpView,
             (m_questCellWrapper, m_noMoreQuestsWrapper, m_dailyQuestRefreshWrapper, m_dailyQuestRefreshTimer))
@@ -126,6 +128,8 @@ void LiveOpsRunningPopup_SeasonPass::DoCompleteShow() {
 void LiveOpsRunningPopup_SeasonPass::DoCompleteClose() {
   AbstractLiveOpPhasePopup::DoCompleteClose();
   m_phase.reset();
+  auto* tiers = object().findBelow<SeasonPassPopup_RewardTierController>(Inactive::Include);
+  if (tiers) tiers->Close();
 }
 
 void LiveOpsRunningPopup_SeasonPass::claimQuests() {
@@ -223,10 +227,17 @@ void SeasonPassPopup_RewardTierController::SetupVisuals() {
 }
 
 void SeasonPassPopup_RewardTierController::Open() {
+  if (m_tab) m_tab->set(true);
   m_isHeld = false;
   m_hasToScroll = true;
   m_hasLed = false;
   m_scrollTime = 0;
+}
+
+void SeasonPassPopup_RewardTierController::Close() {
+  for (const Weak<SeasonPassRewardTierCell>& cell : m_cells) {
+    if (cell) cell->SetFlyTarget(false);
+  }
 }
 
 void SeasonPassPopup_RewardTierController::Refresh() {

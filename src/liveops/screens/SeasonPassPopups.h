@@ -47,9 +47,13 @@ class SeasonPassPopup_RewardTierController final : public LiveOpView {
   Weak<SceneObject> m_rewardTiersContainer, m_progressBarContainer, m_progressBarFill, m_ticketActive;
   Weak<ScrollView> m_scrollRect;
   TemplateOf<SeasonPassRewardTierCell> m_rewardTierFirstCell, m_rewardTierCell, m_bonusBankRewardTierCell;
+  // Opens it beside the quests.
+  Weak<Toggle> m_tab;
 
   // From here on it is the first look, which goes to where the player stands.
   void Open();
+  // From here on nothing flies there, until it is looked at again.
+  void Close();
   // Until the player has been told what he has reached, all stays as it was. Then he sees it open.
   void Hold() { m_isHeld = true; }
   void Release(bool hasReached);
