@@ -80,6 +80,7 @@
 #include "ui/localisation/Loc.h"
 #include "ui/localisation/LocalizationSettings.h"
 #include "ui/popups/MoravelUIPopupController.h"
+#include "ui/popups/PagePopup.h"
 #include "ui/popups/ShowPopupQueueItem.h"
 #include "ui/settings/SelectLanguagePopup.h"
 
@@ -194,6 +195,21 @@ TEST_F(GameTest, TheShopIsCoveredWhileThePlatformsStoreIsClosed) {
     back();
     app.said.raise("store closed");
   }
+}
+
+TEST_F(GameTest, WhoHasReadWhyTheShopIsClosedIsBackThere) {
+  back();
+  app.said.raise("store closed");
+  Injection::Get<IBank>()->ShowBank();
+  frames(60);
+  popup<ShopClosedOverlay>()->OnLearnMoreClicked();
+  frames(60);
+  ASSERT_TRUE(popup<PagePopup>());
+  back();
+  frames(60);
+  const auto* overlay = popup<ShopClosedOverlay>();
+  EXPECT_TRUE(overlay && overlay->isShown());
+  EXPECT_TRUE(popup<MainBankPopup>());
 }
 
 TEST_F(GameTest, TheShopIsFreeWhenTheStoreOpensBeforeItIsCovered) {

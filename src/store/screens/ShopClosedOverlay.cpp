@@ -49,6 +49,7 @@ void ShopClosedOverlay::uncover() {
 
 void ShopClosedOverlay::DoHide() {
   PopupBase::DoHide();
+  if (!isToClose()) return;  // only a page above it, such as the one that tells more
   const Weak<BaseLayerElement> covered = m_overlaidElement;
   uncover();
   if (covered) covered->Close();
