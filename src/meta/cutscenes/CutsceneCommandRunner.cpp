@@ -555,8 +555,10 @@ class Video final : public CutsceneCommandRunner {
   void StartCommand() override {
     const Guid clip = assetGuid(command().m_videoClip);
     m_screen = CutsceneRunner::createElement<CutsceneVideo>(assetGuid(command().m_template));
-    m_isOver = !m_screen || !m_screen->m_videoRunner || (clip.empty() && command().m_backupPath.empty());
-    if (m_isOver) Log::MessageRelease("No video to play");
+    if (!m_screen || !m_screen->m_videoRunner || (clip.empty() && command().m_backupPath.empty())) {
+      Log::MessageRelease("No video to play");
+      finish();
+    }
     if (!m_screen) return;
     cutscene().ShowElement(*m_screen);
     if (m_isOver) return;
