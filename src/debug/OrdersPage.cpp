@@ -104,13 +104,17 @@ void writeTimedCustomers(DebugPage& page, const AbstractOrdersManager* customers
   const auto* schedule = timed->currentTimedOrderSchedule();
   page.show("Schedule", schedule ? schedule->m_scheduleId : "none");
   const MergePath* forced = timed->timedCustomerMergePathOverride.get();
-  page.text("SelectTimedCustomerMergePath",
-            forced ? forced->id() : "any",
-            [timed = Weak(timed)](const std::string& id) {
-              if (timed)
-                timed->timedCustomerMergePathOverride =
-                    Injection::Need<GameMergeModel>().GetMergePathById(id);
-            });
+  std::vector<std::string> paths{"any"};
+  for (const Ref<MergePath>& path : Injection::Need<GameMergeModel>().GetAllPaths())
+    paths.push_back(path->id());
+  page.choice("SelectTimedCustomerMergePath",
+              forced ? forced->id() : "any",
+              paths,
+              [timed = Weak(timed)](const std::string& id) {
+                if (timed)
+                  timed->timedCustomerMergePathOverride =
+                      Injection::Need<GameMergeModel>().GetMergePathById(id);
+              });
 }
 
 }  // namespace
