@@ -6,4 +6,6 @@ namespace mirrowen {
 
 MIRROWEN_FIELDS(UIContextDefinition, FIELD(1, m_enabled))
 
+MIRROWEN_UNION(UIContextDefinitionInheritance, {&UIContextDefinition::Record, 0})
+
 }  // namespace mirrowen

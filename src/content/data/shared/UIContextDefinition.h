@@ -10,4 +10,6 @@ class UIContextDefinition : public VeskTableItem {
   MIRROWEN_RECORD(UIContextDefinition, VeskTableItem)
 };
 
+extern const IVeskUnion UIContextDefinitionInheritance;
+
 }  // namespace mirrowen
