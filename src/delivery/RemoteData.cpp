@@ -64,9 +64,13 @@ static std::array<int, 3> numbersOf(const std::string& version) {
 static std::string newestFor(const std::string& gameVersion, const Json& manifest) {
   if (manifest.has(gameVersion)) return manifest[gameVersion].text();
   const Json::Member* best = nullptr;
+  std::array<int, 3> highest{};
   for (const Json::Member& member : manifest.members()) {
     if (isForNewerGame(member.name)) continue;
-    if (!best || numbersOf(member.name) > numbersOf(best->name)) best = &member;
+    const std::array<int, 3> numbers = numbersOf(member.name);
+    if (best && numbers <= highest) continue;
+    best = &member;
+    highest = numbers;
   }
   if (!best) throw std::runtime_error("There is nothing for version " + gameVersion);
   return best->value.text();

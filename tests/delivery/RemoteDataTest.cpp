@@ -53,6 +53,15 @@ TEST_F(RemoteDataTest, KeepsTheNewestFileThatIsMeantForThisVersion) {
   EXPECT_EQ(copy(), "newer");
 }
 
+TEST_F(RemoteDataTest, AFaultyListOfVersionsCountsForNothing) {
+  publish(latest, "new", R"({"x-amz-meta-version": "99.0"})");
+  publish("https://data.invalid/Default/manifest.json", R"({"0.1": "a/Data.bytes"})");
+  publish("https://data.invalid/Default/a/Data.bytes", "faulty");
+  publish("https://data.invalid/Default/" MIRROWEN_VERSION "/Data.bytes", "own");
+  EXPECT_TRUE(update());
+  EXPECT_EQ(copy(), "own");
+}
+
 TEST_F(RemoteDataTest, ItsRowsTakeThePlaceOfThoseWithTheSameIdentity) {
   auto& table = *CMS::settings()->m_abTestDefinitions;
   table.Add(test("known", "known"));
