@@ -20,6 +20,7 @@
 #include "content/data/gameplay/GeneratorComponents.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "economy/CurrencyManager.h"
+#include "economy/CurrencyName.h"
 #include "economy/TimersManager.h"
 #include "engine/audio/Audio.h"
 #include "engine/entities/EntityRule.h"
@@ -109,7 +110,7 @@ Ref<System> GeneratorEnergyCheck(Contexts& contexts) {
     const CurrencyId currency = energyOfBoard();
     CurrencyStat* energy = Injection::Need<CurrencyManager>().GetCurrency(currency);
     if (!energy) {
-      Log::Error("Stat for energy type " + std::to_string(int32_t(currency)) + " is null!");
+      Log::Error("Stat for energy type " + CurrencyName::InCode(currency) + " is null!");
       return false;
     }
     if (energy->GetValue() >= float(cost)) return true;

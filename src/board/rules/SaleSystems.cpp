@@ -21,6 +21,7 @@
 #include "content/data/gameplay/EconomyAndRewardComponents.h"
 #include "content/data/rewards/CurrencyRewards.h"
 #include "economy/CurrencyManager.h"
+#include "economy/CurrencyName.h"
 #include "economy/RewardEvents.h"
 #include "economy/RewardsManager.h"
 #include "engine/SceneObject.h"
@@ -45,7 +46,7 @@ static void sell(Contexts& contexts, PlayerMoveEntity& move, GameEntity& item) {
   const auto& sellable = item.get<SellableComponent>();
   const CurrencyId currency = sellable.currencyId();
   if (!Injection::Need<CurrencyManager>().GetCurrency(currency)) {
-    Log::Error("CurrencyId=" + std::to_string(int32_t(currency)) + " not found.");
+    Log::Error("CurrencyId=" + CurrencyName::InCode(currency) + " not found.");
     return;
   }
   const int32_t cost = std::max(0, sellable.cost());
