@@ -33,7 +33,9 @@ void complete(const TutorialIdentifier* learnt, const TutorialState& tutorial) {
   const auto* lesson = dynamic_cast<const TutorialDefinition*>(&tutorial.definition());
   if (!learnt && lesson) learnt = lesson->m_identifier.value();
   if (learnt) return Injection::Need<ITutorialManager>().SetTutorialCompleted(CmsId(*learnt));
-  Log::Error("Nobody learns anything from " + tutorial.id());
+  Log::Error(
+      "This tutorial could not be marked as completed because it is not derived from a TutorialDefinition: " +
+      tutorial.id());
 }
 
 // Never takes anything.
@@ -125,7 +127,7 @@ void addGameCommands(TutorialCommandKinds& kinds) {
     return nullptr;
   });
   kinds.Add<TutorialCommandForceFeedTheDogReady>([](const auto&, TutorialState& tutorial) {
-    Log::Error("There is no dog to be fed any more: " + tutorial.id());
+    Log::Error("TutorialCommandForceFeedTheDogReady is deprecated: " + tutorial.id());
     return nullptr;
   });
 }
