@@ -212,7 +212,10 @@ void Picture::forgetVersions(uint32_t shownBefore) const {
 
 bool Picture::isReady() const {
   if (m_pixels || FrameBudget::isUnlimited) return true;
-  if (!m_reading) m_reading = begin(m_path);
+  if (!m_reading) {
+    m_reading = begin(m_path);
+    m_scaledAt = second;  // who asks comes for it soon
+  }
   return m_reading->isReady;
 }
 

@@ -4,6 +4,7 @@
 #include <random>
 #include <thread>
 
+#include "engine/Files.h"
 #include "engine/draw/Font.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Picture.h"
@@ -735,6 +736,16 @@ TEST(Picture, isReadAgainWhenAnotherSizeIsWanted) {
   wait();
   std::filesystem::remove(file);
   EXPECT_EQ(picture->pixels().row(100)[100] >> 24, 255u);
+}
+
+TEST(Picture, thatOthersHaveReadIsThereForAWhile) {
+  const TimedFrames asOnADevice;
+  const Ref<Picture> picture = Picture::load(assetPath("pictures/sailboat.webp").string());
+  for (int second = 0; second < 20; ++second) Picture::tidy();
+  for (int i = 0; i < 1000 && !picture->isReady(); ++i)
+    std::this_thread::sleep_for(std::chrono::milliseconds(5));
+  Picture::tidy();
+  EXPECT_TRUE(picture->isReady());
 }
 
 // 書 has eight strokes one above the other: as wide as those of simpler characters, they would be one blot.
