@@ -231,13 +231,12 @@ Async<bool> MetaGameplayTask::open(Ref<BoardManager> board) {
     Injection::Need<OstrelUIController>().AddElement(OstrelUIController::Layers::CoreHUD, *screen);
   }
   co_await screen->ShowAsync();
-  // Its items come with the first frames.
-  constexpr int patience = 300;
+  // Its items come with the first frames, which follow each other fast below the loading screen.
+  World& world = Injection::Need<World>();
+  const double patience = world.time.unscaledNow + 5;
   const Weak<GridHandlerManager> grid = Injection::Get<GridHandlerManager>();
-  const auto isThere = [&] {
-    return !grid || (grid->isReady() && (!screen || isComplete(screen->object())));
-  };
-  for (int i = 0; i < patience && !isThere(); ++i) co_await Injection::Need<World>().nextFrame;
+  const auto isThere = [&] { return !grid || !screen || (grid->isReady() && isComplete(screen->object())); };
+  while (m_wanted == board && !isThere() && world.time.unscaledNow < patience) co_await world.nextFrame;
   co_return true;
 }
 
