@@ -34,8 +34,9 @@ TEST_F(PlaceholderSolverTest, ACellIsKeptUntilItsLastOwnerLetsGo) {
   other.get<TapAction>().entity = &item;
   PlaceholderSolver::RemovePlaceholder(other, other.all<IMoveAction>());
   EXPECT_EQ(kept(), "...x");
-  PlaceholderSolver::CreatePlaceholder(one, std::vector<Vector2Int>{{-1, 0}});
-  EXPECT_FALSE(makeMove().has<PlaceholdersComponent>());
+  PlayerMoveEntity& idle = makeMove();
+  PlaceholderSolver::CreatePlaceholder(idle, std::vector<Vector2Int>{{-1, 0}});
+  EXPECT_FALSE(idle.has<PlaceholdersComponent>());
 }
 
 TEST_F(PlaceholderSolverTest, OnlyPlaceholdersAreReleased) {
