@@ -36,6 +36,8 @@
 #include "meta/story/StoryCustomerPopups.h"
 #include "meta/tipjar/TipJarManager.h"
 #include "save/gameplay/GameplayModel.h"
+#include "services/ServiceManager.h"
+#include "services/providers/ProviderCrashLog.h"
 #include "services/providers/StandInAd.h"
 #include "state/TimeUtil.h"
 #include "store/IBank.h"
@@ -237,6 +239,17 @@ TEST_F(OffersTest, NothingStandsInTownWhoseTemplateIsNoButton) {
     frames(60);
     EXPECT_FALSE(entryPoints.GetByTarget(*offer));
     EXPECT_EQ(console.errors.size(), 1u);
+  }
+}
+
+// Support would look for what keeps a player from buying.
+TEST_F(OffersTest, ReportsTellThatTheShopIsOpenAgain) {
+  for (const bool isOpen : {false, true}) {
+    app.said.raise(std::string("title feature_Monetisation-Feature=") + (isOpen ? "true" : "false"));
+    app.said.raise("reload");
+    frames(200);
+    const auto* reports = Injection::Need<ServiceManager>().GetProvider<ProviderCrashLog>();
+    EXPECT_EQ(reports->GetBreadcrumbs().at("BankIsAvailable"), isOpen ? "True" : "False");
   }
 }
 

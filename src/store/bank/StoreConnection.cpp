@@ -22,7 +22,8 @@ StoreConnection::StoreConnection() {
     m_retryTime.reset();
     open();
   });
-  open();
+  // One that is ready since an earlier game says so no more.
+  service.IsInitialized() ? NoteAvailability({}) : open();
 }
 
 bool StoreConnection::IsThere() {
