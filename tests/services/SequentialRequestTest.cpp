@@ -81,6 +81,22 @@ TEST(SequentialRequestTest, GoesOnWithARequestThatNobodyWantsToHearOf) {
   EXPECT_EQ(heard, 0);
 }
 
+// Or a language that the player has left would come after the new one.
+TEST(SequentialRequestTest, WhatFailsIsNotTriedAgainAfterANewerRequest) {
+  const Ref<SettableClock> clock = make<SettableClock>();
+  const auto queue = make<SequentialRequestService>(*clock, [] { return true; });
+  queue->Start();
+  const Ref<Raft> raft = make<Raft>();
+  const Ref<Ferry> ferry = make<Ferry>();
+  const auto former = queue->AddRequestForService(*raft, "de");
+  const auto newer = queue->AddRequestForService(*raft, "fr");
+  former->RaiseError(FrameworkError::Unknown);
+  newer->RaiseSuccess();
+  clock->advance(TimeSpan::fromSeconds(11));
+  queue->AddRequestForService(*ferry);
+  EXPECT_EQ(raft->trips, (std::vector{former, newer}));
+}
+
 TEST_F(BackendTest, SeveralTextsOfThePlayerAreSentTogether) {
   Install install = start();
   install.login();

@@ -24,6 +24,9 @@ void SequentialRequestService::AddRequest(const Ref<SequentialServiceRequest>& r
     });
     replaced.assign(similar, m_pending.end());
     m_pending.erase(similar, m_pending.end());
+    // Tried again, it would come after this one.
+    if (m_currentRequest && &m_currentRequest->service == &request->service)
+      m_currentRequest->isForceNoRetries = true;
   }
   m_pending.push_back(request);
   for (const auto& other : replaced) other->RaiseError(FrameworkError::Cancelled);

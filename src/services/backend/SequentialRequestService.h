@@ -14,7 +14,8 @@ class SequentialRequestService final : public Object {
  public:
   SequentialRequestService(const Clock& clock, std::function<bool()> isLoggedIn);
 
-  // Takes the place of one that waits for the same service; that one ends as cancelled.
+  // Takes the place of one that waits for the same service; that one ends as cancelled. One that runs is not
+  // tried again.
   Ref<SequentialServiceRequest> AddRequestForService(ISequentialService& service, std::string data = {});
   void AddRequest(const Ref<SequentialServiceRequest>& request, bool isRemoveSimilarRequests);
 
