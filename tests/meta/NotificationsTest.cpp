@@ -1,4 +1,5 @@
 #include "content/data/conditions/DateConditions.h"
+#include "content/data/currency/DailyScheduleDatabase.h"
 #include "content/data/liveops/INotificationSource.h"
 #include "content/data/liveops/LiveOpNotifications.h"
 #include "engine/Hash.h"
@@ -131,6 +132,23 @@ TEST_F(NotificationsTest, ASourceHasOnlyWhatItBookedLast) {
   manager->ClearUnidentifiedNotifications();
   EXPECT_EQ(phone.booked().size(), 1u) << "the player's return changes nothing about it";
   manager->ScheduleNotifications(quests, {});
+  EXPECT_TRUE(phone.booked().empty());
+}
+
+TEST_F(NotificationsTest, ANewDayIsOnlyAnnouncedByTheServersTime) {
+  const auto daily = make<DailyScheduleDefinition>();
+  daily->m_refreshType = RefreshType::Time;
+  daily->m_dailyScheduleRefreshSetting = make<DailyScheduleRefreshSettings>();
+  daily->m_dailyScheduleRefreshSetting->m_cycleTime = TimeSpan::fromHours(24);
+  const auto trigger = make<ScheduleTimeNotificationTrigger>();
+  trigger->m_refreshSchedule.setValue(daily.get());
+  const auto tomorrow = definition("tomorrow", {});
+  tomorrow->m_triggers = {trigger};
+  Quests quests;
+  manager->ScheduleNotifications(quests, {tomorrow.get()});
+  EXPECT_EQ(phone.booked().size(), 1u);
+  services->sinceRefresh = TimeSpan::fromHours(1);
+  manager->ScheduleNotifications(quests, {tomorrow.get()});
   EXPECT_TRUE(phone.booked().empty());
 }
 

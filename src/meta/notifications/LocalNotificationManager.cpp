@@ -25,10 +25,10 @@ namespace {
 
 struct BookingClock final : INotificationClock {
   DateTime Now() const override { return now; }
+  // Long past while only the device knows the time, which may have another day.
   TimeSpan GetTimeUntilNextCycle(const DailyScheduleDefinition& schedule) const override {
     TimeSpan remaining;
-    DailyUtil::GetTimeUntilNextCycle(&schedule, remaining);
-    return remaining;
+    return DailyUtil::GetTimeUntilNextCycle(&schedule, remaining) ? remaining : TimeSpan::min();
   }
   const DateTime now = TimeUtil::deviceTime();
 };
