@@ -93,7 +93,7 @@ void ResetCurrencyLiveOpPhase::DefaultUpdateActions() {
       if (!stat) continue;
       if (setting->m_behaviour == CurrencyResetBehaviour::Default) {
         stat->Reset();
-      } else {
+      } else if (setting->m_behaviour == CurrencyResetBehaviour::Zero) {
         stat->SetValue(0, false);
       }
     }
