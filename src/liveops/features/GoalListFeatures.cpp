@@ -4,6 +4,7 @@
 
 #include "content/data/liveops/LiveOpGoalDefinitions.h"
 #include "content/data/orders/CustomerOrderDefinition.h"
+#include "foundation/Log.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/features/LiveOpFeatures.h"
 #include "save/records/economy/LiveOpGoalRecords.h"
@@ -15,8 +16,11 @@ std::vector<Ref<LiveOpGoal>> CollectionGoalListLiveOpFeature::makeGoals() const 
   const std::vector<AbstractLiveOpGoalDefinition*> content = definition().GetGoals();
   std::vector<Ref<LiveOpGoal>> goals;
   for (size_t i = 0; i < content.size(); ++i) {
-    if (content[i])
+    if (content[i]) {
       goals.push_back(make<LiveOpGoal>(Ref(content[i]), definition().m_defaultGoalTarget, int32_t(i)));
+    } else {
+      Log::Error("CollectionGoalListLiveOpFeature: expected a CollectionGoalDefinition.");
+    }
   }
   return goals;
 }
