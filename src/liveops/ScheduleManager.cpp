@@ -22,7 +22,7 @@ void ScheduleManager::Initialize() {
       try {
         load(json);
       } catch (const std::exception& e) {
-        Log::Exception("Unable to deserialize scheduler data from key " + name, e);
+        Log::Exception("Unable to deserialize scheduler data from key " + prefix.value() + ":" + name, e);
       }
     }
   }
