@@ -9,6 +9,7 @@
 #include "content/data/gameplay/ComponentDefinitions.h"
 #include "content/data/gameplay/ItemBasicComponents.h"
 #include "content/framework/VeskUnion.h"
+#include "engine/TypeName.h"
 #include "foundation/Log.h"
 
 namespace mirrowen {
@@ -81,6 +82,15 @@ bool GameNodeFilter::Finds(const GameEntity& item) const {
   return node && First(*node) == &item;
 }
 
+// The components that a matcher asks for.
+static std::string namesOf(const GameMatcher& matcher) {
+  std::string names;
+  GameEntity::eachComponent([&]<class C>(size_t index) {
+    if ((matcher.all | matcher.any)[index]) names += " " + typeName(typeid(C*));
+  });
+  return names;
+}
+
 GameBlockerNodeFilter::GameBlockerNodeFilter(const GameMatcher& search) : GameNodeFilter(search) {
   Until(GameMatcher().AllOf<BlockerComponent>());
 }
@@ -102,7 +112,10 @@ bool GameBlockerNodeFilter::breaks(const GameEntity& entity) const {
   if (!GameNodeFilter::breaks(entity)) return false;
   const BlockerComponent* blocker = entity.find<BlockerComponent>();
   if (!blocker) {
-    Log::Error("A blocker filter stops at what is no blocker.");
+    Log::Warning(
+        "There is a blocker filter which has the Search Break matcher set to a non blocker. The search is "
+        "interrupted but no blocker verification has been performed. Search:" +
+        namesOf(m_searchMatcher) + " Break:" + namesOf(*m_breakMatcher));
     return true;
   }
   // What a customer or an event waits for still lies there until it is collected.
