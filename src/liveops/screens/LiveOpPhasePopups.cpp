@@ -124,10 +124,10 @@ static std::string sayOneOf(const std::vector<Ref<LocStringRef>>& lines) {
 }
 
 static std::string lineFor(const LiveOpCharacterTextOptions& options, float progress) {
-  const float percent = progress * 100;
+  const auto percent = int32_t(progress * 100 + 0.001f);  // 53 of 100 come as a little less
   if (progress >= 1) return Loc::TranslateWithReplacements(options.m_allGoalsComplete);
-  if (percent < float(options.m_lowProgressThresholdPercent)) return sayOneOf(options.m_lowProgressOptions);
-  if (percent < float(options.m_medProgressThresholdPercent)) return sayOneOf(options.m_medProgressOptions);
+  if (percent < options.m_lowProgressThresholdPercent) return sayOneOf(options.m_lowProgressOptions);
+  if (percent < options.m_medProgressThresholdPercent) return sayOneOf(options.m_medProgressOptions);
   return sayOneOf(options.m_highProgressOptions);
 }
 
