@@ -182,7 +182,8 @@ PlayableAnimationDefinition* find(const LiveOpSeasonPassCutscenesIds& content,
                                   SeenScenes& seen) {
   const auto* items = event.eventDefinition().GetComponent<LiveOpItemDefinitionsComponent>();
   if (!items) {
-    Log::Error("Event " + event.eventDefinition().m_Id + " doesn't say which scenes its ids mean");
+    Log::Error("LiveOpSeasonPassCutsceneIdsHelper => Expected LiveOpEvent '" + event.eventDefinition().m_Id +
+               "' to have a LiveOpItemDefinitionsComponent.");
     return nullptr;
   }
   const auto scene = [items](const LiveOpCutsceneId* id) -> PlayableAnimationDefinition* {
