@@ -54,7 +54,7 @@ class SeenScenes {
   }
 
   bool has(const PlayableAnimationDefinition& scene) const { return m_data && contains(ids(), scene.id()); }
-  void add(const PlayableAnimationDefinition& scene) {
+  void add(const CutsceneDefinition& scene) {
     if (!m_data || has(scene)) return;
     ids().push_back(scene.id());
     m_registry->liveOps.RegisterChange();
@@ -79,11 +79,12 @@ PlayableAnimationDefinition* sceneOf(const Cutscene* scene) {
   return scene ? scene->m_playableAnimation.value() : nullptr;
 }
 
-// Null for one that was seen and isn't shown twice.
+// Null for one that was seen and isn't shown twice. Only of cutscenes it is known whether they were seen:
+// other animations are shown each time or never.
 PlayableAnimationDefinition* unseen(const Cutscene* scene, const SeenScenes& seen) {
   PlayableAnimationDefinition* played = sceneOf(scene);
-  const bool mayPlay = played && (scene->m_allowCutsceneToBePlayedOnceViewed || !seen.has(*played));
-  return mayPlay ? played : nullptr;
+  if (!played || scene->m_allowCutsceneToBePlayedOnceViewed) return played;
+  return dynamic_cast<CutsceneDefinition*>(played) && !seen.has(*played) ? played : nullptr;
 }
 
 PlayableAnimationDefinition* anyOf(const Scenes& scenes) {
@@ -299,7 +300,8 @@ void EventCutscene::Execute() {
   m_scene->Add(make<PlayableAnimationRunner>(*scene));
   m_scene->onComplete.add(*this, [this, scene](AbstractQueueItem&) {
     if (m_event) {
-      SeenScenes(*m_event).add(*scene);
+      if (const auto* cutscene = dynamic_cast<const CutsceneDefinition*>(scene))
+        SeenScenes(*m_event).add(*cutscene);
       if (m_placement == CutscenePlacement::Intro) noteEndOfContentIntro(*m_event);
     }
     End();
