@@ -18,10 +18,13 @@ GameMatcher abandoned() { return GameMatcher().AllOf<PlaceholderComponent>().Non
 
 Ref<System> PlayerMovePlaceholderCleanup(Contexts& contexts) {
   const auto fits = PlayerMoveMatcher().AllOf<PlaceholdersComponent, CompletedComponent>();
-  return cleanup(contexts.playerMove(), fits, [](PlayerMoveEntity& move) {
+  const Ref<System> system = cleanup(contexts.playerMove(), fits, [](PlayerMoveEntity& move) {
     PlaceholderSolver::RemovePlaceholders(move);
     move.remove<PlaceholdersComponent>();
   });
+  contexts.playerMove().onEntityWillBeDestroyed.add(
+      *system, [](PlayerMoveEntity& move) { PlaceholderSolver::RemovePlaceholders(move); });
+  return system;
 }
 
 Ref<System> PlaceholderUnlockCleanupSystem(Contexts& contexts) {

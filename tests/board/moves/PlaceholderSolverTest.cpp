@@ -54,5 +54,12 @@ TEST_F(PlaceholderSolverTest, OnlyPlaceholdersAreReleased) {
   EXPECT_EQ(console.errors.size(), 2u);
 }
 
+TEST_F(PlaceholderSolverTest, AMoveThatIsDestroyedKeepsNothing) {
+  PlayerMoveEntity& move = makeMove();
+  PlaceholderSolver::CreatePlaceholder(move, std::vector<Vector2Int>{{0, 0}, {2, 0}});
+  move.Destroy();
+  EXPECT_EQ(kept(), "....");
+}
+
 }  // namespace
 }  // namespace mirrowen
