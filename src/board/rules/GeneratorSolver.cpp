@@ -136,6 +136,13 @@ TallySpawnResult spawnFromList(const SpawnList& list, const GameGridNode* node) 
               : SpawnSolver::AddToItemQueueFromSpawnDefinitionWithTally(*list.spawn, list.tally);
 }
 
+// What went wrong where, for the log.
+std::string describe(const GameEntity& generator, const GameGridNode* node) {
+  const Vector2Int cell = node ? node->position : Vector2Int();
+  return "on position (" + std::to_string(cell.x) + ", " + std::to_string(cell.y) + ") from generator " +
+         generator.definitionId() + ".";
+}
+
 // Counts one more of a group, in a tally as long as the list is now.
 std::vector<int32_t> countUp(std::vector<int32_t> tally,
                              const Groups& groups,
@@ -167,16 +174,18 @@ PlayerMoveEntity* GeneratorSolver::Generate(GameEntity& generator, GameGridNode*
     GameEntityDefinition* forced = restrictions.PopGeneratorRestriction(generator);
     if (forced) result = spawnForced(*forced, groups, targetNode);
     if (!hasItems(result)) {
-      Log::Error("Unable to generate items from board restriction from generator " +
-                 generator.definitionId() + ". Expected spawn: " + (forced ? forced->id() : "") +
-                 ". Will perform a default generate.");
+      Log::Error("Unable to generate items from board restriction " + describe(generator, targetNode) +
+                 " Expected spawn: " + (forced ? forced->id() : "") + ". Will perform a default generate.");
     }
   }
   const bool isForced = hasItems(result);
   if (!isForced && counter.queue) result = spawnFromQueue(counter, targetNode);
   if (!hasItems(result) && list.spawn) result = spawnFromList(list, targetNode);
   // What has only a queue counts on when that is used up: a generator for so many items ends all the same.
-  if (!hasItems(result) && (list.spawn || !counter.queue)) return nullptr;
+  if (!hasItems(result) && (list.spawn || !counter.queue)) {
+    Log::Error("Unable to generate items " + describe(generator, targetNode));
+    return nullptr;
+  }
 
   // What has only a queue is not used up.
   if (const auto* inventory = generator.find<GeneratorInventoryComponent>(); inventory && list.spawn) {
