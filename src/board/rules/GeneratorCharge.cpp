@@ -8,6 +8,7 @@
 #include "board/rules/GeneratorSolver.h"
 #include "content/data/gameplay/BoardBehaviourComponents.h"
 #include "content/data/gameplay/GeneratorComponents.h"
+#include "engine/TimeText.h"
 #include "engine/entities/EntityRule.h"
 #include "foundation/Log.h"
 
@@ -26,10 +27,11 @@ template <class Timer>
 TimeSpan elapsedOf(Timer& timer, DateTime now, TimeSpan tolerated, const GameEntity& generator) {
   timer.timeSinceStart = now - timer.startTime;
   if (timer.timeSinceStart < TimeSpan() - tolerated) {
-    Log::MessageRelease("Charge Timer Start Time for Entity " + generator.definitionId() +
+    const std::string kind = std::is_same_v<Timer, BufferChargeTimerComponent> ? "Buffer " : "";
+    Log::MessageRelease(kind + "Charge Timer Start Time for Entity " + generator.definitionId() +
                         " is in the future from \"now\", delta time is " +
                         std::to_string(timer.timeSinceStart.totalSeconds()) +
-                        " seconds, setting start time to now");
+                        " seconds, setting start time to " + toIsoText(now));
     timer.startTime = now;
   }
   return timer.timeSinceStart;
