@@ -48,7 +48,11 @@ static void place(Contexts& contexts, PlayerMoveEntity& move) {
       attempt.queuedItem ? attempt.queuedItem : Ref(queue->GetNextItem());
   const auto& waiting = queue->GetAllItems();
   if (!entry || !contains(waiting, entry.get())) {
-    Log::Error("Attempted to redeem an Queued Item that was not present in the model.");
+    const Ref<GameEntityDto> item =
+        entry && !entry->gameEntityDto().empty() ? entry->gameEntityDto()[0] : nullptr;
+    Log::Error(
+        "Attempted to redeem an Queued Item that was not present in the model. Prevent rewarding of item: " +
+        (item && item->m_identifier ? item->m_identifier->ToString() : ""));
     return;
   }
 
