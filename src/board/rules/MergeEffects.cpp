@@ -20,6 +20,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/entities/EntityRule.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "ui/sound/SoundPlayer.h"
 
 namespace mirrowen {
@@ -86,7 +87,7 @@ Ref<System> ExtraCoinGenerationSystem(Contexts& contexts) {
       const int32_t from = place && place->path ? place->path->GetExtraCoinSpawnLevel() : -1;
       if (from < 0 || place->level < from) continue;
       const GameGridNode* node = FreeNodeNear(*merged);
-      if (!node) return;
+      if (!node) return Log::Message("Board full");
       GameEntity& extra = contexts.game().CreateEntity(coin);
       extra.set<GridPositionComponent>(node->position);
       auto& action = contexts.playerMove()
