@@ -120,10 +120,10 @@ const SequenceGroups& AbstractSequenceSelector::GetData() {
   if (!move) return m_data;
   m_isSelected = true;
   for (SequenceGroupData& group : GenerateData(*move)) {
-    const bool wasEmpty = group.items.empty() && group.nodes.empty();
     std::erase_if(group.items, [&](const auto& item) { return !m_sequenceDirector->accepts(item); });
     std::erase_if(group.nodes, [&](const auto* node) { return !m_sequenceDirector->accepts(*node); });
-    if (wasEmpty || !group.items.empty() || !group.nodes.empty()) m_data.push_back(std::move(group));
+    const bool isEmpty = group.items.empty() && group.nodes.empty();
+    if (!isEmpty || !m_sequenceDirector->isFiltered()) m_data.push_back(std::move(group));
   }
   return m_data;
 }

@@ -27,6 +27,7 @@ class SimpleSequenceDirector final : public Component {
 
   // `filter` narrows all selectors down to the items and cells of one group.
   void Initialize(PlayerMoveEntity& move, const SequenceGroupData* filter = nullptr);
+  bool isFiltered() const { return m_isFiltered; }
   bool accepts(const EntityItemData& item) const;
   bool accepts(const GameGridNode& node) const;
 
