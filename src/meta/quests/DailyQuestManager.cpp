@@ -119,11 +119,16 @@ void DailyQuestManager::returnTo(int32_t today) {
 void DailyQuestManager::BeginDay() {
   const MomentScope moment("GenerateNewDailyQuests", std::to_string(m_today));
   const std::string formerDay = std::to_string(GetDaySet());
+  const bool isForQuests =
+      std::ranges::any_of(m_quests, [](const auto& quest) { return quest->state() == QuestState::Complete; });
   const Rewards missed = RewardItemExtensions::GroupRewards(takeMissedRewards());
   Ref<MergerRewardUISequenceQueue> flight;
   if (!missed.empty()) {
-    const ApplyRewardData grant(
-        missed, RewardContext::DailyQuest(), RewardReasonDailyQuest::Quest(), formerDay + "_autoclaimed");
+    using Reason = RewardReasonDailyQuest;
+    const ApplyRewardData grant(missed,
+                                RewardContext::DailyQuest(),
+                                isForQuests ? Reason::Quest() : Reason::Streak(),
+                                formerDay + "_autoclaimed");
     flight =
         Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(grant, {}, FlySourceType::UI).flight;
     if (flight) flight->LeavePacksClosed();

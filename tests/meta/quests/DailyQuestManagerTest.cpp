@@ -210,7 +210,7 @@ TEST_F(DailyQuestManagerTest, GiftsOfTheStreakWaitAndAreNeverEarly) {
   doDay();
   EXPECT_FALSE(quests->CanClaimNextMilestone()) << "the first waits on day 2";
   goOn(9);
-  EXPECT_EQ(paid.count("Quest " + std::to_string(quests->GetDaySet() - 9) + "_autoclaimed"), 0u);
+  EXPECT_EQ(paid.count("Streak " + std::to_string(quests->GetDaySet() - 9) + "_autoclaimed"), 0u);
   doDay(3);
   goOn();
   doDay(3);
@@ -221,7 +221,7 @@ TEST_F(DailyQuestManagerTest, GiftsOfTheStreakWaitAndAreNeverEarly) {
   const std::string former = idOfDay("_autoclaimed");
   goOn();
   EXPECT_EQ(balance(CurrencyId::Gems), gems + 3) << "the streak is over, and what it had earned is paid";
-  EXPECT_EQ(paid["Quest " + former], 1);
+  EXPECT_EQ(paid["Streak " + former], 1);
 
   for (int day = 1; day <= 30; ++day, goOn()) {
     doDay(3);
