@@ -206,10 +206,16 @@ std::string nameOf(CurrencyId currency, bool useSingular) {
   const RewardTypeSettings* settings = looks ? looks->GetRewardSettingsForCurrencyId(currency) : nullptr;
   return settings ? Loc::Translate(useSingular ? settings->m_singularName : settings->m_pluralName) : "";
 }
+// Each that counts, once, however many entries it has.
 std::string currencies(const Tracker& tracker, bool useSingular) {
-  return listed(tracker.definition<CurrencyTrackerDefinition>().m_currencies,
-                "/",
-                [&](const CurrencyTrackerData& data) { return nameOf(data.m_id, useSingular); });
+  std::vector<CurrencyId> named;
+  std::string names;
+  for (const Ref<CurrencyTrackerData>& data : tracker.definition<CurrencyTrackerDefinition>().m_currencies) {
+    if (!data || data->m_validSources.empty() || contains(named, data->m_id)) continue;
+    named.push_back(data->m_id);
+    names += (names.empty() ? "" : "/") + nameOf(data->m_id, useSingular);
+  }
+  return names;
 }
 std::string gems(const Tracker&, bool useSingular) { return nameOf(CurrencyId::Gems, useSingular); }
 std::string ads(const Tracker&, bool useSingular) {
