@@ -24,6 +24,7 @@
 #include "economy/RewardsManager.h"
 #include "economy/TimersManager.h"
 #include "engine/Hash.h"
+#include "engine/TimeText.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "foundation/MetaBus.h"
@@ -291,7 +292,12 @@ DateTime TipJarManager::hibernationEndTime() const {
 // Once for each jar: the first order that finds it full decides.
 void TipJarManager::TrySetHibernationState() {
   const DateTime now = Injection::Need<TimersManager>().GetServerPreferredNow();
-  if (hibernationStartTime() < now) model().SetFullStateStartDateTime(now);
+  if (hibernationStartTime() >= now) return;
+  Log::MessageReleaseWithStackTrace("Tipjar: full status date time is " +
+                                    toIsoText(model().ReachedFullStatusDateTime()) +
+                                    ", hibernation start time is " + toIsoText(hibernationStartTime()) +
+                                    ", server time is " + toIsoText(now));
+  model().SetFullStateStartDateTime(now);
 }
 
 static std::string daysOf(TimeSpan time) { return std::to_string(int64_t(time.totalDays())); }
