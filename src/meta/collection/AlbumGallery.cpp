@@ -153,9 +153,12 @@ void CollectionCardGalleryPopup::SetRewardStates() {
   m_prizeText->m_text = Loc::TranslateWithReplacement("ui-collection-popup-gallery-decorationrewardcardsleft",
                                                       "0",
                                                       std::to_string(prize.total - prize.count));
-  m_prizeRewards->SetRewards(*prize.rewards);
+  // A scene is seen when it plays.
+  Rewards shown = *prize.rewards;
+  std::erase_if(shown, [](const auto& reward) { return dynamic_cast<RewardItemCutscene*>(reward.get()); });
+  m_prizeRewards->SetRewards(shown);
   for (size_t i = 0; i < m_prizeRewards->cells().size(); ++i) {
-    const ShopItemDefinitionUpgradeOption* decoration = townPrizeAmong({(*prize.rewards)[i]});
+    const ShopItemDefinitionUpgradeOption* decoration = townPrizeAmong({shown[i]});
     if (!decoration) continue;
     m_prizeRewards->cells()[i]->find<RewardImageDisplay>()->AddCollectionRewardPreviewButton(
         *this, [this, decoration] { PreviewMetaReward(*decoration); });
