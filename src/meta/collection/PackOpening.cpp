@@ -87,6 +87,11 @@ void CollectionPackRewardPopup::OnBeforeHideWait() {
   if (isToClose()) onLeave.raise();
 }
 
+void CollectionPackRewardPopup::DoHide() {
+  const MomentScope moment("CollectionPackFlowEnd");
+  DefaultSoundsPopupBase::DoHide();
+}
+
 void CollectionPackRewardPopup::DoCompleteClose() {
   if (m_isPutOff) ShownCard::forget();
   DefaultSoundsPopupBase::DoCompleteClose();
@@ -122,7 +127,6 @@ Async<> CollectionPackRewardPopup::openAll() {
     takeCards();
     co_await ending;
   }
-  const MomentScope moment("CollectionPackFlowEnd");
   Close();
 }
 

@@ -46,6 +46,7 @@ class CollectionPackRewardPopup final : public DefaultSoundsPopupBase {
  protected:
   void DoShow() override;
   void DoCompleteShow() override;
+  void DoHide() override;
   void OnBeforeHideWait() override;
   void DoCompleteClose() override;
 
