@@ -45,7 +45,7 @@ void CollectionCardUIElement::SetCard(const CardDefinition& card) {
   if (room) m_room->Show(assetGuid(room->m_roomIconCard));
   m_field->m_style = CollectionRarityStarUI::StampStyle(rarity);
   m_stars->SetupCardDefinitionStars(rarity);
-  if (rarity) m_barNew->m_color = rarity->m_progressBarAnimColour;
+  if (rarity) m_barNew->m_color = rarity->m_progressBarColour;
 }
 
 void CollectionCardUIElement::ShowOwned() {
@@ -70,7 +70,7 @@ void CollectionCardUIElement::SetCount(int32_t copies, bool isPrestiged) {
   m_bar->m_value = m_barNew->m_value = partOf(copies);
   const RarityDefinition* rarity = m_card->m_rarity.value();
   m_bar->m_fillStyle = isPrestiged ? "fillSun" : "fillTinted";
-  m_bar->m_color = isPrestiged || !rarity ? Color{1, 1, 1, 1} : rarity->m_progressBarColour;
+  m_bar->m_color = isPrestiged || !rarity ? Color{1, 1, 1, 1} : rarity->m_progressBarAnimColour;
   m_animator->setBool("isPrestige", isPrestiged);
 }
 
