@@ -29,7 +29,8 @@
 namespace mirrowen {
 
 static std::string breadcrumb(const LiveOpEvent& event) {
-  return (event.LiveOpId() ? event.LiveOpId()->m_Id : std::string()) + "." + event.eventDefinition().m_Id;
+  return (event.LiveOpId() ? event.LiveOpId()->m_Id : std::string()) + "." +
+         event.eventDefinition().m_ThemeId.rowId();
 }
 
 bool LiveOpsManager::tryStart(const Ref<LiveOpEvent>& event) {
@@ -155,7 +156,10 @@ Ref<LiveOpEvent> LiveOpsManager::load(LiveOpEventDto& record) const {
   }
   const auto event = make<LiveOpEvent>(occurrence, definition);
   event->FromDto(record);
-  if (!event->GetCurrentPhase()) return nullptr;
+  if (!event->GetCurrentPhase()) {
+    Log::Error("LiveOpModelRunner: Loaded event " + occurrence->TemplateId() + " is invalid. Skipping.");
+    return nullptr;
+  }
   if (!RequireAssets(*definition)) Log::Message("Event " + definition->m_Id + " requires package download.");
   return event;
 }
