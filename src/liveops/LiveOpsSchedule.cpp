@@ -122,7 +122,10 @@ void LiveOpsSchedule::evaluateContentGate(DateTime now) {
 Ref<LiveOpEvent> LiveOpsSchedule::CreateEvent(const Ref<LiveOpScheduleOccurrence>& occurrence) {
   DateTime now;
   const Ref<LiveOpEventDefinition> definition(occurrence->EventDefinition());
-  if (!definition || !LiveOpUtil::GetCurrentTime(now) || !RequireAssets(*definition)) return nullptr;
+  if (!definition || !LiveOpUtil::GetCurrentTime(now)) return nullptr;
+  if (IsMissingAssets(*definition))
+    Log::MessageRelease("Event " + definition->m_Id + " requires package download.");
+  if (!RequireAssets(*definition)) return nullptr;
   const auto event = make<LiveOpEvent>(occurrence, definition);
   const auto* session = Injection::Get<PlayerModel>()->behaviour.currentSession();
   event->SetNewRun(session ? session->m_sessionId : Guid());
@@ -131,6 +134,7 @@ Ref<LiveOpEvent> LiveOpsSchedule::CreateEvent(const Ref<LiveOpScheduleOccurrence
   for (const Ref<AbstractLiveOpPhase>& phase : event->phases()) {
     if (phase->CanStartEvent() && phase->GetTimeUntilEnd() >= TimeSpan()) {
       event->SetPhase(reset ? *reset : *phase);
+      Log::Message("LiveOpsManagerRunner: starting event " + definition->m_Id);
       return event;
     }
     reset = phase->phaseId() == LiveOpPhaseId::ResetCurrency ? phase.get() : nullptr;

@@ -18,6 +18,7 @@
 #include "engine/Hash.h"
 #include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "foundation/MetaBus.h"
 #include "liveops/ILiveOpsManager.h"
 #include "liveops/LiveOpExtensionMethods.h"
@@ -201,6 +202,7 @@ void MetaHudController::UpdateCollectionEntrypoint() {
   const auto* album = CollectionManager::config();
   if (!album) return;
   const bool isWanted = FeatureModel::IsFeatureActive(GameFeature::CollectionFeature) && hasCards();
+  if (isWanted && IsMissingAssets(*album)) Log::Message("Collection feature requires package download.");
   setEntryPoint(album->m_entrypoint.value(), isWanted && RequireAssets(*album));
 }
 

@@ -4,6 +4,7 @@
 #include "economy/CurrencyManager.h"
 #include "economy/TimersManager.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "meta/MetaPriorityManager.h"
 #include "meta/tipjar/TipJarManager.h"
 #include "state/features/FeatureModel.h"
@@ -18,6 +19,13 @@ static bool isOn() {
   return TipJarManager::definition() && FeatureModel::IsFeatureActive(GameFeature::Store_TipJar);
 }
 
+// All of it is on the device.
+static bool isAllThere() {
+  const TipJarDefinition& jar = *TipJarManager::definition();
+  if (IsMissingAssets(jar)) Log::Message("Tip jar " + jar.id() + " requires package download.");
+  return RequireAssets(jar);
+}
+
 void MetaTipJarTask::Enter() {
   Injection::Need<TimersManager>().onTick.add(*this, [this] { OnTimerTick(); });
   if (CurrencyStat* stat = tipsInJar()) {
@@ -26,7 +34,7 @@ void MetaTipJarTask::Enter() {
   auto& jar = Injection::Need<TipJarManager>();
   if (!isOn() || jar.status() == TipJarStatus::Unavailable) return;
   // While part of it is still on its way, the jar stands as it is.
-  if (RequireAssets(*TipJarManager::definition())) jar.SetupTipJarStatus();
+  if (isAllThere()) jar.SetupTipJarStatus();
 }
 
 void MetaTipJarTask::OnTimerTick() {
@@ -40,9 +48,7 @@ void MetaTipJarTask::OnTimerTick() {
   auto& priorities = Injection::Need<MetaPriorityManager>();
   if (!priorities.MayTell(2)) return;
   priorities.WhenQuiet(*this, 0, MetaIdleFlags::Idle, [&jar] {
-    // It begins once all of it is on the device.
-    if (isOn() && jar.status() == TipJarStatus::Unavailable && RequireAssets(*TipJarManager::definition()))
-      jar.SetupTipJarStatus();
+    if (isOn() && jar.status() == TipJarStatus::Unavailable && isAllThere()) jar.SetupTipJarStatus();
   });
 }
 
