@@ -61,7 +61,8 @@ std::vector<AbstractCustomerOrderDefinition*> DefaultBoardOwner::Queue_GetLevelO
       content && content->m_experienceSettings ? content->m_experienceSettings->m_experienceTimeline.value()
                                                : nullptr;
   if (!levels || level < 0) return {};
-  const std::vector<IProgressionDefinition*> nodes = levels->GetProgressionNodes();
+  std::vector<IProgressionDefinition*> nodes = levels->GetProgressionNodes();
+  std::erase(nodes, nullptr);  // what is missing there is no level of the player
   const auto* definition = size_t(level) < nodes.size()
                                ? dynamic_cast<const PlayerLevelDefinition*>(nodes[size_t(level)])
                                : nullptr;

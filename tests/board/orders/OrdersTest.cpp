@@ -12,6 +12,7 @@
 #include "content/data/gameplay/ItemEffortSettings.h"
 #include "content/data/orders/CustomerOrderDefinition.h"
 #include "content/data/orders/OrderGenerationSettings.h"
+#include "content/data/orders/PlayerLevels.h"
 #include "content/data/orders/ProgressionDatabase.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "state/conditions/DataConditionalResolver.h"
@@ -127,6 +128,13 @@ TEST_F(OrdersTest, TheFirstCustomersComeWithTheOrdersOfTheLevelAndPayOnce) {
   EXPECT_EQ(come().size(), 1u);
   first[1]->Release(*clock);
   EXPECT_EQ(come().size(), 2u);
+}
+
+TEST_F(OrdersTest, ALevelThatContentLostTakesNobodysCustomers) {
+  auto* levels = dynamic_cast<PlayerLevelCollectionDefinition*>(
+      CMS::progression()->m_playerLevelProgression->GetById("mirrowen"));
+  levels->m_levels.insert(levels->m_levels.begin(), VeskItemReference<PlayerLevelDefinition>());
+  EXPECT_EQ(wants(*come()[0]), "potted-plant");
 }
 
 // They could never be served, and would keep their place for good.
