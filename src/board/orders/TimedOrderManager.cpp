@@ -61,6 +61,7 @@ void TimedOrderManager::startSchedule(size_t first) {
 }
 
 void TimedOrderManager::startNextSchedule() {
+  if (!FeatureModel::IsFeatureActive(GameFeature::TimedCustomers_Continue)) return;
   m_scheduleCooldown.reset();
   m_timedOrdersProgress.m_scheduleCooldown.reset();
   Injection::Need<PlayerModel>().timedCustomerSchedulesModel.AddCompletedScheduleId(
@@ -154,13 +155,13 @@ bool TimedOrderManager::canComeHere() const {
 }
 
 void TimedOrderManager::OnEvaluate() {
-  if (!FeatureModel::IsFeatureActive(GameFeature::TimedCustomers_Feature)) return;
   const DateTime time = now();
   if (m_timedOrderSlot && m_timedOrderSlot->hasOpenOrder()) {
     auto* order = dynamic_cast<TimedProceduralGameplayOrder*>(m_timedOrderSlot->order());
     if (order) watch(*order, time);
     return;
   }
+  if (!FeatureModel::IsFeatureActive(GameFeature::TimedCustomers_Feature)) return;
   if (!currentTimedOrderSchedule()) startSchedule(0);
   if (m_scheduleCooldown && m_scheduleCooldown->isOver(time)) startNextSchedule();
   refreshSlot();

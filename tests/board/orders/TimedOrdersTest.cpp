@@ -76,6 +76,16 @@ TEST_F(TimedOrdersTest, NobodyComesWhereNoOrdersAreMadeUp) {
   EXPECT_TRUE(after({}));
 }
 
+TEST_F(TimedOrdersTest, WhoIsThereLeavesInTimeAlsoWhenNobodyElseIsToCome) {
+  const Weak<TimedProceduralGameplayOrder> guest = after({});
+  ASSERT_TRUE(guest);
+  FeatureModel::GetFeature(GameFeature::TimedCustomers_Feature)->SetActive(false);
+  after(TimeSpan::fromHours(5));
+  EXPECT_EQ(late, guest);
+  board->orders()->timedOrderManager()->TimeoutOrder(*guest);
+  EXPECT_FALSE(after(TimeSpan::fromHours(24)));
+}
+
 TEST_F(TimedOrdersTest, ASchedulePlayedToItsEndGivesWayToTheNext) {
   const auto& settings = dynamic_cast<const DefaultOrderSettings&>(*board->orders()->settings());
   const Ref<Schedule> first = settings.m_timedSlotSchedules[0];
