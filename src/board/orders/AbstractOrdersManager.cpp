@@ -187,8 +187,7 @@ CoreCustomerDefinition* AbstractOrdersManager::findCustomer(const GameplayOrder&
     if (!others.empty()) choice = others;
   }
   if (choice.empty()) return nullptr;
-  auto& chance = Injection::Need<RandomNumberGenerators>();
-  return choice[size_t(chance.gameplay.GetInt(int32_t(choice.size())))];
+  return choice[size_t(Injection::Need<RandomNumberGenerators>().view.GetInt(int32_t(choice.size())))];
 }
 
 // ---- Rewards
