@@ -437,7 +437,9 @@ Ref<GameplayOrder> AbstractOrdersManager::createOrder(GameplayOrderDto& dto) con
   if (auto* customer = data->Customers_GetById(dto.m_customerId)) order->customerDefinition = customer;
   if (!order->customerDefinition) order->customerDefinition = findCustomer(*order, *data);
   order->sortIndex = dto.m_sortIndex;
-  if (!dto.m_orderId.empty()) order->orderId = dto.m_orderId;
+  // One that was saved without an id keeps its first one.
+  if (dto.m_orderId.empty()) dto.m_orderId = order->orderId;
+  order->orderId = dto.m_orderId;
   return order;
 }
 
