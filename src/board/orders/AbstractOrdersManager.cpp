@@ -26,6 +26,7 @@
 #include "content/data/settings/RewardModifiers.h"
 #include "economy/RewardScope.h"
 #include "economy/RewardsManager.h"
+#include "engine/TypeName.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "liveops/LiveOpExtensionMethods.h"
@@ -258,8 +259,10 @@ bool AbstractOrdersManager::startPredefinedOrder(PredefinedGameplayOrder& order)
     story->isPending = false;
     m_narrativeOrderManager->RemovePendingOrder(order);
   } else {
-    if (GetNextPredefinedOrder() != order.definition.get()) {
-      Log::Error("Trying to start a predefined Customer Order that is not next in queue.");
+    const CustomerOrderDefinition* next = GetNextPredefinedOrder();
+    if (next != order.definition.get()) {
+      Log::Error(next ? "Trying to start a predefined Customer Order that is not next in queue"
+                      : "Trying to start a predefined Customer Order that is not present in the queue.");
       return false;
     }
     order.level = m_levelOrderProgress.m_playerLevel;
@@ -340,7 +343,8 @@ bool AbstractOrdersManager::CompleteOrder(GameplayOrder& completed) {
   const ApplyRewardData grant(
       rewards, RewardContext::Customer(), RewardReason(origin.reason), origin.rewardId, order->orderId);
   if (!manager.ApplyReward(grant)) {
-    Log::Error("OrdersManager: Unable to award one of the rewards.");
+    Log::Error("OrdersManager: Unable to award one of the rewards. GameplayOrder: " +
+               typeName(typeid(*order)) + ".");
     return false;
   }
   onCompleted(*order);

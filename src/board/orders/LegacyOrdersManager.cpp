@@ -20,11 +20,13 @@ void LegacyOrdersManager::OnInitialize() {
     std::map<std::string, Ref<GameplayOrderCooldown>> cooldowns;
     for (const Ref<ProceduralSlotMappingItem>& entry : orderSettings->m_slotDefinitions) {
       if (!entry) continue;
-      auto* definition =
-          dynamic_cast<CustomerProceduralOrderSlotDefinition*>(entry->m_slotDefinition.value());
+      CustomerOrderSlotDefinition* row = entry->m_slotDefinition.value();
+      auto* definition = dynamic_cast<CustomerProceduralOrderSlotDefinition*>(row);
       if (!definition) {
-        Log::Error("Unrecognized slot " + entry->m_slotId +
-                   " definition id=" + entry->m_slotDefinition.rowId());
+        Log::Error("Unrecognized slot " + std::to_string(&entry - orderSettings->m_slotDefinitions.data()) +
+                   " " + entry->m_slotId +
+                   " definition type=" + std::string(row ? row->recordType().name : "none") +
+                   " id=" + entry->m_slotDefinition.rowId());
         continue;
       }
       if (GetSlotById(entry->m_slotId)) {

@@ -97,7 +97,9 @@ bool OrderSolver::CreateCallACustomerOrder() {
   const auto* settings = dynamic_cast<const LegacyOrderSettings*>(m_orderManager.settings());
   CustomerOrderDefinition* fallback = settings->m_callACustomer.value()->m_fallbackOrder.value();
   if (!fallback || fallback->GetEntities().empty()) return false;
-  Log::MessageRelease("Could not generate a Call A Customer, using a fallback order.");
+  Log::MessageRelease(
+      "Could not generate a Call A Customer, using a fallback order. Message is here to check how commonly "
+      "this occurs in LIVE");
   return m_orderManager.AddActiveOrder(
       make<ProceduralGameplayOrder>(fallback->GetEntities(), currency, fallback->m_coinReward), *slot);
 }

@@ -122,6 +122,7 @@ ProceduralOrderSolver::Items ProceduralOrderSolver::FindProceduralOrder(
 
   // Given up one after the other, for the rest of the order, when nothing is left to choose from.
   enum { SameItem, SamePath, Nothing } avoided = SamePath;
+  constexpr const char* names[] = {"UniqueItem", "UniqueMergePath", "Fallback"};  // in the log
   const auto isAvoided = [&](const GameEntityDefinition* item, const MergePath* path) {
     return avoided == SamePath ? wanted.paths.contains(path)
                                : avoided == SameItem && wanted.items.contains(item);
@@ -152,8 +153,8 @@ ProceduralOrderSolver::Items ProceduralOrderSolver::FindProceduralOrder(
     if (candidates.empty()) break;
     const Candidate& chosen = pick(candidates, random.gameplay);
     for (const Candidate& candidate : candidates)
-      trace += "\n  " + candidate.item->id() + " at " + std::to_string(candidate.weight);
-    trace += "\n  Selected " + chosen.item->id();
+      trace += "\n  Option " + candidate.item->id() + " at " + std::to_string(candidate.weight);
+    trace += "\n  Selected " + chosen.item->id() + " as " + names[avoided];
     order.push_back(chosen.item);
     most -= chosen.cost;
     least = 1;
