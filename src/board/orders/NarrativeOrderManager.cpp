@@ -35,9 +35,8 @@ void NarrativeOrderManager::RemovePendingOrder(GameplayOrder& order) {
   if (!dynamic_cast<const PredefinedNarrativeGameplayOrder*>(&order)) {
     return Log::Error("Not a narrative order");
   }
-  const size_t removed =
-      std::erase_if(m_pendingNarrativeOrders, [&](const auto& pending) { return pending.get() == &order; });
-  if (removed > 0) tellMeta(PendingOrdersChangedEvent(m_parent));
+  std::erase_if(m_pendingNarrativeOrders, [&](const auto& pending) { return pending.get() == &order; });
+  tellMeta(PendingOrdersChangedEvent(m_parent));
 }
 
 bool NarrativeOrderManager::canBegin(StoryCustomerOrderDefinition& definition) const {
