@@ -8,6 +8,7 @@
 #include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "foundation/MoravelStringUtil.h"
 #include "save/gameplay/GameplayModel.h"
 #include "services/IServerTimeService.h"
 #include "services/IServiceManager.h"
@@ -42,14 +43,16 @@ void LocalLeaderboards::Initialize() {
   const auto& saved = Injection::Get<GameplayModel>()->localLeaderboards().saved();
   for (const Ref<LocalLeaderboardDto>& record : saved.m_leaderboards) {
     if (Find(record->m_leaderboardId)) continue;
-    const auto* definition = dynamic_cast<const LocalLeaderboardDefinition*>(
-        CMS::liveOps()->m_leaderboards->FindById(record->m_definitionId));
-    if (definition) {
+    const auto* row = CMS::liveOps()->m_leaderboards->FindById(record->m_definitionId);
+    if (const auto* definition = dynamic_cast<const LocalLeaderboardDefinition*>(row)) {
       add(*definition, record);
       reportIdleOpponents(*record);
+    } else if (MoravelStringUtil::IsBlank(record->m_definitionId)) {
+      Log::Error("Leaderboard definition id null/empty, skipping.");
     } else {
       Log::Error("Leaderboard definition with id=" + record->m_definitionId +
-                 " not found. Skipping leaderboard loading.");
+                 (row ? " is not a LocalLeaderboardDefinition" : " not found") +
+                 ". Skipping leaderboard loading.");
     }
   }
   auto* profiles = IServiceManager::Find<ISocialProfileService>();
