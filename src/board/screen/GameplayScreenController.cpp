@@ -69,6 +69,7 @@ void GameplayScreenController::DoShow() {
   });
   showBackgrounds();
   startMusic();
+  object().name = "Gameplay Grid Screen";
   maintainMusic = false;
   AnimatedLayerElement::DoShow();
 }
@@ -143,6 +144,7 @@ void GameplayScreenController::DoHide() {
   if (m_shelfBackground) m_shelfBackground->ReturnToPool();
   if (m_boardBackground) m_boardBackground->ReturnToPool();
   stopMusic();
+  object().name = "Gameplay Grid Screen (Inactive)";
   AnimatedLayerElement::DoHide();
   for (const Weak<BaseLayerElement>& element : std::vector(children())) {
     if (element) element->Hide();
