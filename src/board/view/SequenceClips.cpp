@@ -179,7 +179,7 @@ float TransformArrangeClip::firstAngle(Vector3 centre) {
     if (m_calculateAngle && distance(item.start, centre) >= std::max(m_radius.x, m_radius.y) / 2)
       angle += std::atan2(way.y, -way.x) * degrees;
   }
-  if (m_randomiseAngle <= 0) return angle;
+  if (m_randomiseAngle <= 1) return angle;
   return angle + m_randomiseAngle * (Injection::Need<RandomNumberGenerators>().view.GetFloat() - 0.5f);
 }
 

@@ -96,7 +96,7 @@ class TransformArrangeClip final : public AbstractMotionClip {
   Vector2 m_radius{1, 1};
   float m_angleOffset = 0;  // in degrees; 0 is on the left, and they grow over the top
   // Turned as the items lie that come from afar, and by up to half of this either way.
-  bool m_calculateAngle = false;
+  bool m_calculateAngle = true;
   float m_randomiseAngle = 0;
 
  protected:
@@ -118,7 +118,7 @@ class TransformSpiralClip final : public AbstractSelectorClip {
   static const ComponentType Type;
 
   TransformClipPositionData m_start, m_origin;
-  float m_spinDegrees = 360;  // below 0, clockwise
+  float m_spinDegrees = 0;  // below 0, clockwise
   Ease m_spinEase = Ease::InOutSine, m_distanceEase = Ease::InOutSine;
 
  protected:
@@ -196,7 +196,7 @@ class ImpulseClip final : public AbstractSelectorClip {
  public:
   static const ComponentType Type;
 
-  float m_strength = 0.1f;         // in cells
+  float m_strength = 0;            // in cells
   float m_impulseTreshold = 0.1f;  // the part of its time that the push takes; the rest is for the way home
 
  protected:
