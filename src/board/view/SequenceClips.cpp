@@ -282,8 +282,8 @@ void ImpulseClip::clipStarted() {
     if (from.empty()) std::ranges::transform(group.items, std::back_inserter(from), placeOf);
     const Vector2 centre = std::accumulate(from.begin(), from.end(), Vector2()) * (1 / float(from.size()));
     for (const EntityItemData& item : group.items) {
-      if (!item.viewEntity || !item.entity || item.entity->has<IgnoreImpulseComponent>() ||
-          item.viewEntity->has<IgnoreImpulseComponent>()) {
+      if (!item.viewEntity || !item.entity || item.entity->has<FollowComponent>() ||
+          item.entity->has<IgnoreImpulseComponent>() || item.viewEntity->has<IgnoreImpulseComponent>()) {
         continue;
       }
       const Vector2 way = placeOf(item) - centre;

@@ -70,19 +70,22 @@ TEST_F(BoardViewTest, WhatAMergeMadeCanBeDraggedOnWhileItsPurseAndItsBubbleStill
 TEST_F(BoardViewTest, AMergePushesItsNeighboursUnlessTheyOrTheirViewsAreFirm) {
   constexpr Vector2Int cells[] = {{5, 4}, {4, 5}, {4, 3}};
   const GameEntityDefinition& rose = *CMS::gameplay()->m_gameEntities->GetById("rose");
-  for (const Vector2Int cell : cells) SpawnSolver::SpawnGameEntityDefinition(cell, rose);
+  std::vector<GameEntity*> items;
+  for (const Vector2Int cell : cells) items.push_back(&SpawnSolver::SpawnGameEntityDefinition(cell, rose));
+  items.push_back(at(cells[0]));  // the sand on it
+  ASSERT_TRUE(items.back()->has<FollowComponent>());
   frame(10);
-  at(cells[1])->add<IgnoreImpulseComponent>();
-  EntityViewUtility::GetView(*at(cells[2]))->add<IgnoreImpulseComponent>();
+  items[1]->add<IgnoreImpulseComponent>();
+  EntityViewUtility::GetView(*items[2])->add<IgnoreImpulseComponent>();
   drag(seedling, otherSeedling);
-  std::set<int32_t> pushed;
+  std::set<size_t> pushed;
   for (int i = 0; i < 60; ++i) {
     frame();
-    for (const Vector2Int cell : cells) {
-      if (EntityViewUtility::GetView(*at(cell))->has<ViewSpringComponent>()) pushed.insert(cell.y);
+    for (size_t item = 0; item < items.size(); ++item) {
+      if (EntityViewUtility::GetView(*items[item])->has<ViewSpringComponent>()) pushed.insert(item);
     }
   }
-  EXPECT_EQ(pushed, std::set<int32_t>{4});
+  EXPECT_EQ(pushed, std::set<size_t>{0});
 }
 
 // What it eats and how it goes are one show: two let it vanish, come back and vanish again.
