@@ -148,7 +148,6 @@ void MetaAnalyticsManager::listenToStory() {
   bus.Add<CutsceneSkippedEvent>(*this, [](const auto&) { count(PlayerTraitKeys::TotalSkips); });
   bus.Add<UpgradeChoiceMadeEvent>(*this, [](const auto& choice) {
     track(UpgradeChoiceEvent{choice.id, choice.textOfChoice, choice.isRedecoration, choice.context});
-    if (choice.isRedecoration) count(PlayerTraitKeys::ChangeDecorationCount);
   });
   tellProgression();
   Injection::Need<ProgressionManager>().onChange.add(*this, [](auto&, auto*) { tellProgression(); });

@@ -21,6 +21,8 @@
 #include "meta/map/MapUpgradeToggles.h"
 #include "meta/story/ItemShopManager.h"
 #include "meta/story/MapUpgradeManager.h"
+#include "save/player/PlayerModel.h"
+#include "services/PlayerTraitKeys.h"
 
 namespace mirrowen {
 
@@ -124,6 +126,7 @@ void MapUpgradeRedecorationState::start(MapUpgradeDefinition& upgrade) {
       *this, [this](MapUpgradeDefinition& chosen, int32_t option) { onConfirmed(chosen, option); });
   m_runner->Start(Injection::Need<MapUpgradeManager>().CachePreviousSelectionForUpgrade(upgrade), -1);
   onRedecorationStateChanged.raise();
+  Injection::Need<PlayerModel>().segmentation.traits.IncrementInt(PlayerTraitKeys::ChangeDecorationCount);
 }
 
 // Who taps another place has decided about this one. While that is still being loaded, taps don't count.

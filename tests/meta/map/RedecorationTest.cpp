@@ -16,6 +16,7 @@
 #include "meta/story/ItemShopManager.h"
 #include "meta/story/MapUpgradeManager.h"
 #include "meta/story/ProgressionManager.h"
+#include "services/PlayerTraitKeys.h"
 #include "support/TownGame.h"
 
 namespace mirrowen {
@@ -120,6 +121,7 @@ TEST_F(RedecorationTest, ATapOnAnotherPlaceDecidesAndTurnsToIt) {
   EXPECT_TRUE(picture().isShown("glassHouse"));
   ASSERT_TRUE(sheet());
   EXPECT_EQ(sheet()->upgrade(), &upgrade(letterBox));
+  EXPECT_EQ(player->segmentation.traits.GetInt(PlayerTraitKeys::ChangeDecorationCount), 1);
 }
 
 TEST_F(RedecorationTest, WhoLeavesTownInBetweenHasChosenNothing) {
