@@ -1,5 +1,7 @@
 #include "meta/story/ProgressionTaskState.h"
 
+#include <algorithm>
+
 #include "content/CMSService.h"
 #include "content/data/map/MapDatabase.h"
 #include "content/data/map/MapUpgradeDefinitions.h"
@@ -29,12 +31,14 @@ static StoryProgressionPath& storyPath() {
 }
 
 void ProgressionTaskState::AddUpgrade(const MapUpgradeDefinition& upgrade, int32_t option) {
-  m_place.upgrades[upgrade.id()] = option;
+  std::erase_if(m_place.upgrades, [&](const auto& chosen) { return chosen.first == upgrade.id(); });
+  m_place.upgrades.emplace_back(upgrade.id(), option);
   m_place.Keep(*m_storyNode);
 }
 
 int32_t ProgressionTaskState::chosenOption(const MapUpgradeDefinition& upgrade) const {
-  const auto chosen = m_place.upgrades.find(upgrade.id());
+  const auto chosen =
+      std::ranges::find(m_place.upgrades, upgrade.id(), [](const auto& c) { return c.first; });
   return chosen == m_place.upgrades.end() ? -1 : chosen->second;
 }
 

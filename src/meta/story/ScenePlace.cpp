@@ -24,7 +24,7 @@ std::optional<ScenePlace> ScenePlace::Find(const IGoalChildNode& task) {
   ScenePlace place;
   if (!(text >> owner >> place.step >> place.lines) || owner != ownerOf(task)) return {};
   std::string upgrade;
-  for (int32_t option = 0; text >> upgrade >> option;) place.upgrades[upgrade] = option;
+  for (int32_t option = 0; text >> upgrade >> option;) place.upgrades.emplace_back(upgrade, option);
   return place;
 }
 

@@ -9,6 +9,7 @@
 #include "meta/story/ItemShopManager.h"
 #include "meta/story/MapUpgradeManager.h"
 #include "meta/story/ProgressionManager.h"
+#include "meta/story/ProgressionTaskState.h"
 #include "support/MetaGame.h"
 
 namespace mirrowen {
@@ -86,6 +87,20 @@ TEST_F(DecorationTest, PurchasesOutliveTheirContent) {
   restart();
   EXPECT_TRUE(shop->IsItemPurchased(*lantern));
   EXPECT_EQ(upgrades->LookupSelectedIndexForUpgrade(*fountain), 1);
+}
+
+TEST_F(DecorationTest, ATaskTellsOfChoicesAsTheyWereMade) {
+  std::vector<std::string> told;
+  shellBus->Add<UpgradeChoiceMadeEvent>(*clock, [&](const auto& event) { told.push_back(event.id); });
+  const auto task = make<ProgressionTaskState>(
+      dynamic_cast<IGoalChildNode&>(*progression->storyProgressionPath()->path().currentNode()));
+  const MapUpgradeDefinition& stall = *CMS::map()->m_mapUpgrades->GetById("flowerStall");
+  task->AddUpgrade(stall, 0);
+  task->AddUpgrade(*fountain, 1);
+  task->AddUpgrade(stall, 2);
+  task->CommitComplete();
+  EXPECT_EQ(told, (std::vector<std::string>{"testFountain", "flowerStall"}));
+  EXPECT_EQ(upgrades->LookupSelectedIndexForUpgrade(stall), 2);
 }
 
 TEST_F(DecorationTest, SupportCanMoveThePlayerInTheStory) {
