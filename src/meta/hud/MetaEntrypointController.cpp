@@ -61,7 +61,7 @@ SceneObject& MetaEntrypointController::container(const AbstractStorePlacementDef
     if (known.m_entrypointPlacement == placement.id() && known.m_placementParent)
       return *known.m_placementParent;
   }
-  return container(EntrypointLocation::TopRightVertical);
+  return container(EntrypointLocation::TopLeftVertical);
 }
 
 EntrypointPlaceholder* MetaEntrypointController::GetByTarget(const Object& target) const {

@@ -80,7 +80,7 @@ class MetaEntrypointController final : public AnimatedLayerElement, public IUiSh
                                         const Object& target,
                                         const Guid& source,
                                         EntrypointPlaceholder::Setup setup = {});
-  // Beside the others of its placement, or at the upper right where that has no place of its own.
+  // Beside the others of its placement, or at the upper left where that has no place of its own.
   EntrypointPlaceholder* ShowEntryPoint(const AbstractStorePlacementDefinition& placement,
                                         const Object& target,
                                         const Guid& source,

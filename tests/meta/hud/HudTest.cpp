@@ -49,6 +49,7 @@
 #include "meta/tutorials/TutorialState.h"
 #include "save/CoreEvents.h"
 #include "services/providers/StandInAd.h"
+#include "store/StorePlacementId.h"
 #include "support/FakeLiveOps.h"
 #include "support/Finger.h"
 #include "support/RunningGame.h"
@@ -194,6 +195,14 @@ TEST_F(HudTest, AnEventWhoseTimeHasComeStandsWhereItStaysOnceItBegins) {
   show(*season, "ToyFairEntrypoint", now + TimeSpan::fromDays(5));
   show(*fair, "IslandEntrypoint", now + TimeSpan::fromDays(3));
   EXPECT_LT(placeOf(*fair), placeOf(*season));
+}
+
+TEST_F(HudTest, OffersStandOnTheSideOfTheirPlacement) {
+  const auto offer = make<Object>();
+  const EntrypointPlaceholder* placed = hud().entryPointController()->ShowEntryPoint(
+      StorePlacementId::Meta_EntryPointRight, *offer, guidOfPath("templates/MetaHudStoryCustomerButton"));
+  ASSERT_TRUE(placed);
+  EXPECT_EQ(placed->object().parent()->parent()->name, "right");
 }
 
 TEST_F(HudTest, ALessonLeavesAButtonWhereItCanBeSeen) {
