@@ -16,6 +16,7 @@
 #include "engine/ComponentType.h"
 #include "engine/canvas/Label.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "foundation/MetaBus.h"
 #include "foundation/MoravelStringUtil.h"
 #include "meta/ITutorialManager.h"
@@ -174,7 +175,10 @@ void OutOfEnergyPopup::noteAdEnd(RewardedAdEndState end) {
 static bool giveForAd(CurrencyId energy, const std::string& popup) {
   const auto* refill =
       Injection::Need<AdsManager>().GetAdPlacementConfig<AdEnergyPlacementConfig>(adsFor(energy).refill);
-  if (!refill) return false;
+  if (!refill) {
+    Log::MessageRelease("AdsInvestigation: AdConfig is null");
+    return false;
+  }
   const ApplyRewardData grant(
       {CreateCurrencyReward(energy, refill->m_rewardAmount)}, RewardContext::Ads(), reasonOf(energy), popup);
   const GivenRewards given =
@@ -263,6 +267,7 @@ void OutOfEnergyPopup::DoCompleteClose() {
 
 void OutOfEnergyPopup::OnPurchaseButton() {
   if (m_hasPurchased) return;
+  const AnalyticsEventGroupScope together;
   if (isFreeByLesson(m_energy)) {
     PerformEnergyReward(RewardContext::Free());
     Injection::Need<ITutorialManager>().TakeFreePurchase(TutorialFreePurchaseId::Energy);
@@ -275,7 +280,6 @@ void OutOfEnergyPopup::OnPurchaseButton() {
   if (!wallet.CanAffordToSpendCurrency(*cost, &rest)) {
     return NotEnoughGemsPopup::ShowPopup(int32_t(rest), cost->m_amount, NotEnoughGemsContext::Energy);
   }
-  const AnalyticsEventGroupScope together;
   const float before = wallet.GetCurrency(m_energy)->GetValue();
   PerformEnergyReward(RewardContext::InGameCost(CurrencyId::Gems));
   wallet.SpendCurrency(cost->m_currency, float(cost->m_amount), false, "energy");
