@@ -86,7 +86,8 @@ void StoryTaskPopup::DoShow() {
   DefaultSoundsPopupBase::DoShow();
   const auto* node = Injection::Need<ProgressionManager>().currentStoryNode();
   m_currentTaskNode = dynamic_cast<IGoalChildNode*>(const_cast<ProgressionNode*>(node));
-  if (!m_currentTaskNode) return Log::Error("The story is not at a task.");
+  if (!m_currentTaskNode)
+    return Log::Error("Current node is not child of goal node! " + (node ? node->ToString() : "none"));
 
   showTimeline();
   showTask(*m_currentTaskNode);
