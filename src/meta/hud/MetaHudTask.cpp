@@ -32,13 +32,16 @@ void MetaHudTask::Initialise() {
 }
 
 template <class T>
-T* MetaHudTask::build(const Ref<LoadAddressableQueueItem>& source, const UILayerDefinition& layer) {
+T* MetaHudTask::build(const Ref<LoadAddressableQueueItem>& source,
+                      const char* name,
+                      const UILayerDefinition& layer) {
   auto& screen = Injection::Need<OstrelUIController>();
   const auto* look = source->Asset<Template>();
   SceneObject* object = look ? &look->instantiate(screen.object()) : nullptr;
   T* element = object ? object->find<T>() : nullptr;
   if (!element) {
-    Log::Error("The template of the HUD has no " + typeName(typeid(T)));
+    Log::Error(std::string("The template of CMS.settings.metaModule.") + name + " has no " +
+               typeName(typeid(T)));
     if (object) object->destroy();
     return nullptr;
   }
@@ -49,13 +52,16 @@ T* MetaHudTask::build(const Ref<LoadAddressableQueueItem>& source, const UILayer
 }
 
 void MetaHudTask::Construct() {
-  build<MetaHudController>(m_hud, DefaultLayers::DefaultHUD);
-  build<MetaHudTopBarController>(m_topBar, OstrelUIController::Layers::MetaTopBar);
-  build<ScreenBannerController>(m_banners, OstrelUIController::Layers::ScreenBanners);
-  if (auto* rewards = build<MergerUIRewardController>(m_rewards, OstrelUIController::Layers::MetaRewards)) {
+  build<MetaHudController>(m_hud, "hudController", DefaultLayers::DefaultHUD);
+  build<MetaHudTopBarController>(m_topBar, "hudTopBarController", OstrelUIController::Layers::MetaTopBar);
+  build<ScreenBannerController>(
+      m_banners, "hudScreenBannerController", OstrelUIController::Layers::ScreenBanners);
+  if (auto* rewards = build<MergerUIRewardController>(
+          m_rewards, "hudRewardController", OstrelUIController::Layers::MetaRewards)) {
     Injection::Map<IRewardPresenter>(Ref(rewards));
   }
-  build<AbstractFeedbackCellController>(m_notes, OstrelUIController::Layers::InGameNotifications);
+  build<AbstractFeedbackCellController>(
+      m_notes, "inGameNotificationController", OstrelUIController::Layers::InGameNotifications);
 }
 
 void MetaHudTask::SecondaryConstruct() {

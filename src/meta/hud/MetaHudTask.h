@@ -29,8 +29,9 @@ class MetaHudTask final : public IModuleTask,
 
  private:
   Ref<LoadAddressableQueueItem> load(const Guid& source) const;
+  // The name is that of the setting that its template stands in.
   template <class T>
-  T* build(const Ref<LoadAddressableQueueItem>& source, const UILayerDefinition& layer);
+  T* build(const Ref<LoadAddressableQueueItem>& source, const char* name, const UILayerDefinition& layer);
 
   const Weak<LoadQueue> m_loadQueue;
   Ref<LoadAddressableQueueItem> m_hud, m_topBar, m_rewards, m_notes, m_banners;
