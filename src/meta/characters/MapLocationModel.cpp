@@ -70,6 +70,7 @@ AreaLocationDetails* MapLocationModel::AddNewMapArea(MapAreaDefinition& area) {
     } else if (!now || now->pathIndex < from->pathIndex) {
       details.progressionUnlockNode = const_cast<ProgressionNode*>(from);
       m_progressLockedAreaLookup.insert(&area);
+      Log::Message("MapLocationModel::Map area added to progression lock lookup " + area.id());
     }
   }
   if (const MapSceneDefinition* scene = area.m_markerScene.value()) m_sceneToMapLookup.emplace(scene, &area);

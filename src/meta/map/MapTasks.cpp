@@ -75,6 +75,7 @@ void MapUpgradeTask::Exit() {
 }
 
 void AreaHandlingTask::Initialise() {
+  Log::MessageRelease("MapSceneUnloader => Initialise");
   Injection::Need<MetaMainCameraController>().JoinMeta();
   Injection::Need<MapPicture>().isWaiting = true;
   for (const auto& section : CMS::map()->m_mapSections->rows()) {
