@@ -26,6 +26,7 @@
 #include "foundation/Module.h"
 #include "foundation/MoravelSettings.h"
 #include "meta/map/MetaMainCameraController.h"
+#include "meta/popups/MetaSettingsPopup.h"
 #include "save/CloudSaves.h"
 #include "save/ModelManager.h"
 #include "services/ServiceManager.h"
@@ -147,6 +148,7 @@ void Game::mapShared(const std::string& settings) {
   Injection::Map<PlayerSupportConfig>(VeskDataAsset<PlayerSupportConfig>("playerSupport"));
   Injection::Map<SoundPlayer>(
       shell, make<SoundPlayer>(m_app.audio(), m_app.world(), Injection::Need<Preferences>()));
+  MetaSettingsPopup::InitialiseVolumeValuesForUpgrade();
 }
 
 void Game::openScreens() {

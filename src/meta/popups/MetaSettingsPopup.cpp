@@ -72,12 +72,17 @@ static Preferences& preferences() { return Injection::Need<Preferences>(); }
 
 void MetaSettingsPopup::InitialiseVolumeValuesForUpgrade() {
   auto& sounds = Injection::Need<SoundPlayer>();
-  const auto volume = [](const char* key, const char* switchKey) {
-    return float(preferences().getInt(key, preferences().getInt(switchKey, 1) * 10)) / 10;
+  bool isNew = !sounds.hasStoredMusicVolume() || !sounds.hasStoredSoundVolume();
+  const auto volume = [&isNew](const char* key, const char* switchKey) {
+    if (!preferences().has(key)) {
+      preferences().setInt(key, preferences().getInt(switchKey, 1) * 10);
+      isNew = true;
+    }
+    return float(preferences().getInt(key)) / 10;
   };
-  const bool isNew = !sounds.hasStoredMusicVolume() || !sounds.hasStoredSoundVolume();
-  if (!sounds.hasStoredMusicVolume()) sounds.setMusicVolume(volume("MusicVolume", "MusicOn"));
-  if (!sounds.hasStoredSoundVolume()) sounds.setSoundVolume(volume("SfxVolume", "SfxOn"));
+  const float effects = volume("SfxVolume", "SfxOn"), music = volume("MusicVolume", "MusicOn");
+  if (!sounds.hasStoredMusicVolume()) sounds.setMusicVolume(music);
+  if (!sounds.hasStoredSoundVolume()) sounds.setSoundVolume(effects);
   if (isNew) sounds.SaveInternalVolumeSettings();
 }
 

@@ -55,6 +55,7 @@
 #include "support/RunningGame.h"
 #include "ui/effects/UIFlyTargetComponent.h"
 #include "ui/input/UILayerUtil.h"
+#include "ui/sound/SoundPlayer.h"
 
 namespace mirrowen {
 namespace {
@@ -195,6 +196,16 @@ TEST_F(HudTest, AnEventWhoseTimeHasComeStandsWhereItStaysOnceItBegins) {
   show(*season, "ToyFairEntrypoint", now + TimeSpan::fromDays(5));
   show(*fair, "IslandEntrypoint", now + TimeSpan::fromDays(3));
   EXPECT_LT(placeOf(*fair), placeOf(*season));
+}
+
+TEST_F(HudTest, WhoHadSwitchedMusicOffInAFormerVersionHearsNone) {
+  auto& preferences = Injection::Need<Preferences>();
+  EXPECT_EQ(preferences.getInt("MusicVolume"), 10) << "since the start";
+  for (const char* volume : {"MusicVolume", "AudioMusicVolume"}) preferences.remove(volume);
+  preferences.setInt("MusicOn", 0);
+  MetaSettingsPopup::InitialiseVolumeValuesForUpgrade();
+  EXPECT_TRUE(preferences.has("MusicVolume"));
+  EXPECT_EQ(Injection::Need<SoundPlayer>().musicVolume(), 0);
 }
 
 TEST_F(HudTest, OffersStandOnTheSideOfTheirPlacement) {
