@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Tween.h"
+#include "engine/TypeName.h"
 #include "engine/World.h"
 #include "engine/timeline/PlayableDirector.h"
 #include "foundation/Injection.h"
@@ -57,7 +58,7 @@ void AbstractFlyRewardItem::begin() {
     return m_playableDirector->play();
   }
   if (!m_transformTweener.empty()) return TransformTweenerPlay();
-  Log::Error("No animation for reward item set " + object().name);
+  Log::Error("No animation for reward item set " + typeName(typeid(*this)));
   tweenWait(world(), *this, secondsWithoutMotion)->unscaled().completed.add(*this, [this] { Complete(); });
 }
 
