@@ -56,7 +56,7 @@ Async<std::string> IssueTracker::CreateIssue(std::string summary, std::string de
   fields.set("summary", summary);
   fields.set("description", description);
   fields.set("issuetype", named("name", "Bug"));
-  fields.set("reporter", named("id", setting("tracker.reporter")));
+  fields.set("reporter", named("accountId", setting("tracker.reporter")));
   fields.set("customfield_10051", "");
   fields.set("labels", std::move(labels));
   issue.set("fields", std::move(fields));
