@@ -136,7 +136,13 @@ bool GameServices::Obey(const std::string& verb, const std::string& rest) {
   } else if (verb == "conversion") {
     m_manager->GetProvider<ProviderAttribution>()->OnConversionDataSuccess(rest);
   } else if (verb == "support") {
-    m_manager->GetProvider<ProviderSupport>()->Hear(rest);
+    if (!m_manager->GetProvider<ProviderSupport>()->Hear(rest)) {
+      Log::Error(
+          "In a talk with support there are answer, conversationStart, conversationReopened and "
+          "messageAdd, not " +
+          rest);
+      return true;
+    }
     const int32_t unread = m_manager->GetService<IPlayerSupportService>()->unreadMessages();
     Log::MessageRelease("The talk with support goes on: " + rest +
                         ". Answers to be read: " + std::to_string(unread));

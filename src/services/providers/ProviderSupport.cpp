@@ -45,10 +45,16 @@ void ProviderSupport::Initialize() {
   RegisterService<IPlayerSupportService>(make<Support_PlayerSupportService>(*this), true);
 }
 
-void ProviderSupport::Hear(const std::string& event) {
+bool ProviderSupport::Hear(const std::string& event) {
   auto& service = static_cast<Support_PlayerSupportService&>(*GetService<IPlayerSupportService>());
-  event == "answer" ? service.setUnreadMessages(service.unreadMessages() + 1)
-                    : service.onConversation.raise(event);
+  if (event == "answer") {
+    service.setUnreadMessages(service.unreadMessages() + 1);
+  } else if (event == "conversationStart" || event == "conversationReopened" || event == "messageAdd") {
+    service.onConversation.raise(event);
+  } else {
+    return false;
+  }
+  return true;
 }
 
 void ProviderSupport::UpdateUserId(const std::string& playerId) {

@@ -10,8 +10,9 @@ class ProviderSupport final : public AbstractProvider {
   explicit ProviderSupport(ServiceManager& manager) : AbstractProvider(manager, "Support") {}
   void Initialize() override;
   void UpdateUserId(const std::string& playerId) override;
-  // For testers: "answer" is one from those who help, all else the player's part, like "messageAdd".
-  void Hear(const std::string& event);
+  // For testers: "answer" is one from those who help; "conversationStart", "conversationReopened" and
+  // "messageAdd" are the player's part. False for all else.
+  bool Hear(const std::string& event);
 
   bool IsTrackingUserId = false;
   std::string UserId;
