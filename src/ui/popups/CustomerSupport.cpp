@@ -63,11 +63,11 @@ static Facts gameFacts() {
   return facts;
 }
 
-// Who has paid a lot is answered first.
+// Who has paid a lot is answered first. Null before that is known, so that nobody loses a tag by it.
 static Json tags() {
-  Json tags = Json::list();
   const auto* player = Injection::Get<PlayerModel>();
-  if (!player || !player->IsLoaded()) return tags;
+  if (!player || !player->IsLoaded()) return {};
+  Json tags = Json::list();
   constexpr int32_t vipCents = 200'00;
   const int32_t spentCents = player->segmentation.traits.GetInt(PlayerTraitKeys::RealMoneySpendAmountUSD);
   if (spentCents > 0) tags.add(spentCents >= vipCents ? "vip" : "tier 2");
@@ -85,7 +85,7 @@ Json CustomerSupport::GetCustomerSupportConfig() {
     }
   }
   Json config = Json::object();
-  config.set("tags", tags());
+  if (Json known = tags(); !known.isNull()) config.set("tags", std::move(known));
   config.set("customIssueFields", std::move(fields));
   return config;
 }
