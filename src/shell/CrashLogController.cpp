@@ -71,7 +71,7 @@ CrashLogController::CrashLogController() : m_filter(MIRROWEN_VERSION) {
     if (m_sender) m_sender->deliver();
     const double still = m_heartbeat ? m_heartbeat->beat() : 0;
     if (still > 0 && m_client && isOption(GameFeature::Error_ANR))
-      report("The game stood still for " + std::to_string(int64_t(still)) + " seconds", "");
+      reportTrouble("The game stood still for " + std::to_string(int64_t(still)) + " seconds");
   });
   app->paused.add(*this, [this](bool isPaused) {
     if (m_heartbeat) m_heartbeat->setResting(isPaused);
@@ -92,11 +92,14 @@ void CrashLogController::toggleHeartbeat() {
 void CrashLogController::tellOfLastRun() const {
   const Heartbeat::Trouble& trouble = *m_heartbeat->lastRun();
   if (trouble.isMemoryLow && isOption(GameFeature::Error_OOM))
-    report("The last run ended with " + std::to_string(trouble.freeMemoryMB) + " MB of memory left", "");
+    reportTrouble("The last run ended with " + std::to_string(trouble.freeMemoryMB) + " MB of memory left");
   if (trouble.secondsStill > 0 && isOption(GameFeature::Error_ANR))
-    report("The last run stood still for " + std::to_string(int64_t(trouble.secondsStill)) +
-               " seconds, and ended",
-           "");
+    reportTrouble("The last run stood still for " + std::to_string(int64_t(trouble.secondsStill)) +
+                  " seconds, and ended");
+}
+
+void CrashLogController::reportTrouble(const std::string& message) const {
+  if (!m_filter.rejects(message)) report(message, "");
 }
 
 // Secret, because of the token.
@@ -162,10 +165,14 @@ static Async<> send(std::string report, std::weak_ptr<const std::string> service
                         answer.error);
 }
 
-void CrashLogController::report(const std::string& message, std::string_view stackTrace) const {
+void CrashLogController::report(const std::string& message,
+                                std::string_view stackTrace,
+                                bool isCallForHelp) const {
   Json details = Json::object();
   details.set("message", message);
   details.set("stackTrace", stackTrace);
+  // By which it is found among all others.
+  if (isCallForHelp) details.set("customerSupport", "true");
   const auto* provider = Injection::Need<ServiceManager>().GetProvider<ProviderCrashLog>();
   if (provider) {
     for (const auto& [key, value] : provider->GetBreadcrumbs()) details.set(key, value);
@@ -181,7 +188,7 @@ void CrashLogController::report(const std::string& message, std::string_view sta
 void CrashLogController::reportCallForHelp(const std::string& event) {
   if (m_hasReportedCallForHelp || !m_client || !isActive(GameFeature::Error_SupportToCrashLogEnabled)) return;
   m_hasReportedCallForHelp = true;
-  report("CustomerSupportReport: " + event, "");
+  report("CustomerSupportReport: " + event, "", true);
   keepFiles("Support",
             withoutSecrets(CustomerSupport::GetBreadcrumbString() + DebugLogReport::CreateFullLog()));
   track(SupportEvent{.name = "help"});

@@ -36,8 +36,10 @@ class CrashLogController final : public Object {
   void toggle();
   void toggleHeartbeat();
   void tellOfLastRun() const;
+  // Of what is no error in the log. Rules hold for it, too.
+  void reportTrouble(const std::string& message) const;
   void hear(const ConsoleEntry& entry);
-  void report(const std::string& message, std::string_view stackTrace) const;
+  void report(const std::string& message, std::string_view stackTrace, bool isCallForHelp = false) const;
   void reportCallForHelp(const std::string& event);
 
   ErrorReportFilter m_filter;

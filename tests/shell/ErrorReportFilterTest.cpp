@@ -100,6 +100,7 @@ TEST_F(ErrorReports, TellOnceWhoLooksForHelp) {
   WebPages::openHelp();
   const std::string log = report("CrashLog.jsonl");
   EXPECT_NE(log.find("CustomerSupportReport: conversationStart"), log.npos);
+  EXPECT_NE(log.find("\"customerSupport\""), log.npos);
   EXPECT_NE(report("Support/logReport.txt").find("::::: Player :::::"), log.npos);
   WebPages::openHelp("345");
   EXPECT_EQ(report("CrashLog.jsonl"), log);
