@@ -102,7 +102,7 @@ static Async<> updateContentInBackground(Ref<CMSContentDeliveryService> content)
   co_await content->DownloadContent();
 }
 
-static Async<> updateContentNow(Ref<CMSContentDeliveryService> content) {
+static Async<> updateContentNow(Ref<CMSContentDeliveryService> content, std::string lastSeen) {
   const std::string active = content->activeManifest().contentVersion;
   const bool isThereNewer = co_await content->FetchManifest();
   if (!isThereNewer) {
@@ -113,8 +113,8 @@ static Async<> updateContentNow(Ref<CMSContentDeliveryService> content) {
       VersionComparisonResult::Higher) {
     Log::Error(
         "MetaResolveCmsDownloadState: Attempting to force update CMS but the pending manifest is the "
-        "same as current. CMS Version: " +
-        active);
+        "same as current. Last seen CMS Version: " +
+        lastSeen);
     (void)content->DownloadContent();  // published anew, it still mends something
     co_return;
   }
@@ -136,7 +136,7 @@ Async<> MetaResolveCmsDownloadState::Work() {
       playerData ? playerData->TryGetData(PlayerDataKeys::Client_LastSeenCmsVersion) : nullptr;
   const std::string* required = titleData.GetTitleData(TitleDataVariable::CmsVersion_Required);
   if ((seen && isMissing(seen->Value)) || (required && isMissing(*required))) {
-    co_await updateContentNow(content);
+    co_await updateContentNow(content, seen ? seen->Value : "X.XX.X");
   } else {
     (void)updateContentInBackground(content);
   }

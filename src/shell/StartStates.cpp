@@ -85,9 +85,10 @@ Async<> ShellStateTermsAcceptance::Work() {
   if (consent) {
     const auto consentAnswer = co_await reply<ConsentManagementResponse>(
         [&](auto answer) { consent->ShowConsentIfRequired(*this, answer); });
-    Log::MessageRelease("Consent settings: hasConsentSet=" + std::to_string(consentAnswer.hasConsentSet) +
-                        ", hasConsent=" + std::to_string(consentAnswer.hasConsent) +
-                        ", isConsentRequired=" + std::to_string(consentAnswer.isConsentRequired));
+    const auto text = [](bool is) { return is ? "True" : "False"; };
+    Log::MessageRelease(std::string("Consent settings: hasConsentSet=") + text(consentAnswer.hasConsentSet) +
+                        ", hasConsent=" + text(consentAnswer.hasConsent) +
+                        ", isConsentRequired=" + text(consentAnswer.isConsentRequired));
     if (consentAnswer.isConsentRequired) {
       const bool isAccepted = co_await reply<bool>(showTerms);
       if (!isAccepted) throw std::runtime_error("The terms could not be shown");
