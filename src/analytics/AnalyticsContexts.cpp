@@ -75,7 +75,7 @@ static Json performance() {
   const auto* frames = Injection::Get<FPSCounter>();
   const Battery battery = Battery::measure();
   auto* memory = IServiceManager::Find<IMemoryReporterService>();
-  return toJson({{"fps", frames ? frames->GetRollingFPS() : -1},
+  return toJson({{"fps", frames ? frames->GetRollingFPS(true) : -1},
                  {"lframe", frames ? frames->GetLongestFrameDurationSeconds() : -1},
                  {"batlvl", battery.level},
                  {"batstat", battery.status},

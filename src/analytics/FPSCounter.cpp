@@ -31,9 +31,9 @@ void FPSCounter::onFrame() {
   }
 }
 
-float FPSCounter::GetRollingFPS() const {
+float FPSCounter::GetRollingFPS(bool isForEvent) const {
   if (m_lastFrames.empty()) return -1;
-  m_timeWhenLastAsked = m_clock->steadyNow();
+  if (isForEvent) m_timeWhenLastAsked = m_clock->steadyNow();
   const TimeSpan sum = std::accumulate(m_lastFrames.begin(), m_lastFrames.end(), TimeSpan());
   return sum > TimeSpan() ? float(double(m_lastFrames.size()) / sum.totalSeconds()) : -1;
 }

@@ -21,8 +21,8 @@ class FPSCounter final : public Object {
 
   explicit FPSCounter(App& app);
 
-  // For an event. -1 before the first frame, as below.
-  float GetRollingFPS() const;
+  // -1 before the first frame, as below. An event that tells it makes one about a stall needless.
+  float GetRollingFPS(bool isForEvent = false) const;
   float GetLongestFrameDurationSeconds() const;
 
  private:
