@@ -3,6 +3,8 @@
 #include <cstdio>
 #include <cstdlib>
 
+#include "engine/MonthFirstText.h"
+
 namespace engine {
 
 static std::string clock(TimeSpan time) {
@@ -23,6 +25,14 @@ std::string toIsoText(DateTime date) {
   char day[32];
   std::snprintf(day, sizeof day, "%04d-%02d-%02dT", civil.year, civil.month, civil.day);
   return day + clock(date.timeOfDay()) + (date.kind() == DateTimeKind::Utc ? "Z" : "");
+}
+
+std::string toMonthFirstText(DateTime date) {
+  const DateTime::Civil civil = date.civil();
+  const TimeSpan time = date.timeOfDay();
+  char day[32];
+  std::snprintf(day, sizeof day, "%02d/%02d/%04d ", civil.month, civil.day, civil.year);
+  return day + clock(time - TimeSpan(time.ticks() % TimeSpan::TicksPerSecond));
 }
 
 std::string toClockText(TimeSpan span) {

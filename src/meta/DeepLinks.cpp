@@ -9,8 +9,8 @@
 #include "economy/RewardScope.h"
 #include "economy/RewardsManager.h"
 #include "engine/App.h"
+#include "engine/MonthFirstText.h"
 #include "engine/Preferences.h"
-#include "engine/TimeText.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "foundation/MoravelSettings.h"
@@ -178,7 +178,7 @@ void DeepLinkManager::checkGift(const GiftLinkDefinition& link) {
   preferences.setText(pendingGiftKey, link.id());
   preferences.save();
   const auto checking = IServiceManager::Find<IGiftLinkService>()->CheckGiftLinkReward(
-      link.id(), link.m_activationLimit, toIsoText(link.m_expiryDate));
+      link.id(), link.m_activationLimit, toMonthFirstText(link.m_expiryDate));
   checking->OnComplete(*this, [this, gift = Ref(&link), wasAskedBefore](const auto& request) {
     m_isGiftAskedFor = false;
     if (!request.isSuccess()) {

@@ -11,7 +11,7 @@
 #include "engine/Heartbeat.h"
 #include "engine/Http.h"
 #include "engine/Json.h"
-#include "engine/TimeText.h"
+#include "engine/MonthFirstText.h"
 #include "engine/Worker.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
@@ -180,7 +180,7 @@ void CrashLogController::report(const std::string& message,
   if (isOption(GameFeature::Error_ExtendedLog)) details.set("log", lastLines());
   const auto* time = IServiceManager::Find<IServerTimeService>();
   const auto now = time ? time->GetServerTime() : std::nullopt;
-  details.set("ServerTimeStamp", now ? toIsoText(*now) : "");
+  details.set("ServerTimeStamp", now ? toMonthFirstText(*now) : "");
   std::string written = m_client->write("error", std::move(details));
   if (m_address) (void)send(std::move(written), m_address, *m_sender);
 }

@@ -102,7 +102,7 @@ TEST_F(LeaderboardTest, AGiftLinkPaysOnceAndNotForAll) {
     return install.services.finish(install.get<IGiftLinkService>().CheckGiftLinkReward("spring", 1, expiry))
         ->GetResponseData();
   };
-  EXPECT_EQ(check(first, "2025-01-01"), IGiftLinkService::Expired);
+  EXPECT_EQ(check(first, "12/31/2025 00:00:00"), IGiftLinkService::Expired);
   EXPECT_EQ(check(first, "2030-01-01"), IGiftLinkService::Award);
   EXPECT_EQ(check(first, "2030-01-01"), IGiftLinkService::AlreadyAwarded);
   EXPECT_EQ(check(second, "2030-01-01"), IGiftLinkService::LimitExceeded);

@@ -1,11 +1,11 @@
 #include "meta/notifications/LocalNotificationManager.h"
 
-#include <cstdio>
 #include <optional>
 
 #include "content/data/conditions/DataCondition.h"
 #include "content/data/liveops/INotificationSource.h"
 #include "content/data/liveops/LiveOpNotifications.h"
+#include "engine/MonthFirstText.h"
 #include "engine/Preferences.h"
 #include "engine/TypeName.h"
 #include "foundation/CollectionUtil.h"
@@ -39,23 +39,7 @@ bool hold(const std::vector<Ref<DataCondition>>& conditions) {
   return DataConditionalResolver::Instance().Resolve(conditions, ResolveLogic::All);
 }
 
-// As "05/01/2026 09:30:00".
-std::string localText(DateTime utc) {
-  const DateTime local = utc + TimeUtil::localOffset();
-  const auto [year, month, day] = local.civil();
-  const TimeSpan time = local.timeOfDay();
-  char text[64];
-  std::snprintf(text,
-                sizeof text,
-                "%02d/%02d/%04d %02d:%02d:%02d",
-                month,
-                day,
-                year,
-                time.hours(),
-                time.minutes(),
-                time.seconds());
-  return text;
-}
+std::string localText(DateTime utc) { return toMonthFirstText(utc + TimeUtil::localOffset()); }
 
 // The earliest moment still to come that the triggers give.
 std::optional<DateTime> findTriggerTime(const NotificationDefinition& definition,

@@ -228,7 +228,11 @@ Json BackendServer::runGiftLink(const Call& call, const Json& parameters) {
   const std::string link = parameters["glCampaign"].text();
   if (link.empty()) return "Error";
   DateTime expiry = DateTime::max();
-  parseIsoText(parameters["linkExpiry"].text(), expiry);
+  std::string until = parameters["linkExpiry"].text();
+  // "05/01/2030 09:30:00"; older games write "2030-05-01T09:30:00".
+  if (until.size() > 10 && until[2] == '/')
+    until = until.substr(6, 4) + '-' + until.substr(0, 2) + '-' + until.substr(3, 2) + until.substr(10);
+  parseIsoText(until, expiry);
   if (expiry < call.now) return "Expired";
   if (m_database->ask("select 1 from giftLink where link = ? and player = ?", link, call.player).next()) {
     return "Awarded";
