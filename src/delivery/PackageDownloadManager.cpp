@@ -58,15 +58,16 @@ void PackageDownloadManager::Destroy() { assets().SetRequirementResolver(nullptr
 // Content may have changed since the packages were made.
 static bool isKnown(const OstrelAssetBundleManifestEntry& entry) {
   const PackageDatabase& packages = *CMS::packages();
-  return std::ranges::all_of(entry.packageIds, [&](const std::string& id) {
+  const auto isUnknown = [&](const std::string& id) {
     const auto isIt = [&](const auto& package) { return NormalisedPackageId(package->id()) == id; };
     if (std::ranges::any_of(packages.m_featurePackages->rows(), isIt) ||
         std::ranges::any_of(packages.m_progressionPackages->rows(), isIt))
-      return true;
+      return false;
     Log::Error("[PackageDownloadManager] Package definition for package id " + id +
                " is null in manifest entry for file " + entry.filename + ".");
-    return false;
-  });
+    return true;
+  };
+  return std::ranges::count_if(entry.packageIds, isUnknown) == 0;  // names them all
 }
 
 bool PackageDownloadManager::Resolve(const OstrelAssetBundleManifestEntry& entry,
