@@ -111,8 +111,10 @@ void ContentDownloadPopUp::SetDownloadProgress(float progress) {
 }
 
 void ContentDownloadPopUp::update() {
-  const ContentDownloadQueue* files = bundles().lastDownload();
-  if (m_state == DisplayState::Downloading && files) SetDownloadProgress(files->progress());
+  const double now = world().time.unscaledNow;
+  if (m_state != DisplayState::Downloading || now < m_nextLook) return;
+  m_nextLook = now + 0.1;
+  if (const ContentDownloadQueue* files = bundles().lastDownload()) SetDownloadProgress(files->progress());
 }
 
 Async<> ContentDownloadPopUp::download() {

@@ -49,6 +49,7 @@ class ContentDownloadPopUp final : public BootstrapPopupBase {
 
   ExecutionMode m_executionMode = ExecutionMode::OptionalUpdate;
   DisplayState m_state = DisplayState::Prompt;
+  double m_nextLook = 0;  // at the progress
   OnComplete m_onComplete;
 };
 
