@@ -17,50 +17,39 @@
 
 namespace mirrowen {
 
-using Facts = std::vector<std::pair<std::string, std::string>>;
+// By their names in support's form, and in e-mails, which lack what has none there.
+struct Fact {
+  const char *name, *label;
+  std::string value;
+};
 
-static Facts deviceFacts() {
+static std::vector<Fact> deviceFacts() {
   const Device& device = Injection::Need<Device>();
   const auto* stage = Injection::Get<Stage>();
   const Vector2Int size = stage ? roundToInt(stage->size()) : Vector2Int();
   const std::string language = Loc::selectedLanguage() ? Loc::selectedLanguage()->code : "";
-  return {{"version", MIRROWEN_VERSION},
-          {"build_guid", BuildSettings::buildNumber},
-          {"install_source", ""},  // no store tells so far
-          {"screen_size", std::to_string(size.x) + "x" + std::to_string(size.y)},
-          {"product_name", "Mirrowen"},
-          {"device_model", device.model},
-          {"device_os", device.system},
-          {"ram", std::to_string(device.systemMemoryMB)},
-          {"processor_type", device.processorName},
-          {"processor_count", std::to_string(std::thread::hardware_concurrency())},
-          {"processor_frequency", device.processorMHz ? std::to_string(device.processorMHz) : ""},
-          {"game_language", language},
-          {"state", language}};  // as their form wants it
+  return {{"version", "Version", MIRROWEN_VERSION},
+          {"build_guid", "Build GUID", BuildSettings::buildNumber},
+          {"install_source", "Install source", ""},  // no store tells so far
+          {"screen_size", "Screen size", std::to_string(size.x) + "x" + std::to_string(size.y)},
+          {"product_name", "Product name", "Mirrowen"},
+          {"device_model", "Device model", device.model},
+          {"device_os", "Device OS", device.system},
+          {"ram", "RAM", std::to_string(device.systemMemoryMB)},
+          {"processor_type", "Processor type", device.processorName},
+          {"processor_count", "Processor count", std::to_string(std::thread::hardware_concurrency())},
+          {"processor_frequency",
+           "Processor frequency",
+           device.processorMHz ? std::to_string(device.processorMHz) : ""},
+          {"game_language", nullptr, language},
+          {"state", nullptr, language}};  // as their form wants it
 }
 
 // What the game notes for reports as it goes on. What it has not come to yet is empty.
-static Facts gameFacts() {
-  Facts facts;
-  const auto* reports = Injection::Need<ServiceManager>().GetProvider<ProviderCrashLog>();
-  for (const char* key : {"BuildTimestamp",
-                          "CmsVersion",
-                          "AssetBundleVersion",
-                          "ModuleName",
-                          "SessionId",
-                          "Progression",
-                          "ServerEnvironment",
-                          "BackendMasterId",
-                          "InstallSessionVersion",
-                          "PrevSessionVersion",
-                          "ABTestingPending",
-                          "ABTestingVariant",
-                          "BankIsAvailable",
-                          "StoreIsInitialized"}) {
-    const auto found = reports->GetBreadcrumbs().find(key);
-    facts.emplace_back(lowerCase(key), found == reports->GetBreadcrumbs().end() ? "" : found->second);
-  }
-  return facts;
+static std::string noted(const char* key) {
+  const auto& notes = Injection::Need<ServiceManager>().GetProvider<ProviderCrashLog>()->GetBreadcrumbs();
+  const auto found = notes.find(key);
+  return found == notes.end() ? std::string() : found->second;
 }
 
 // Who has paid a lot is answered first. Null before that is known, so that nobody loses a tag by it.
@@ -76,14 +65,28 @@ static Json tags() {
 
 Json CustomerSupport::GetCustomerSupportConfig() {
   Json fields = Json::object();
-  for (const Facts& facts : {deviceFacts(), gameFacts()}) {
-    for (const auto& [name, value] : facts) {
-      Json field = Json::object();
-      field.set("type", "singleline");
-      field.set("value", value.empty() ? "NOT SET" : value);
-      fields.set(name, std::move(field));
-    }
-  }
+  const auto add = [&fields](const std::string& name, const std::string& value) {
+    Json field = Json::object();
+    field.set("type", "singleline");
+    field.set("value", value.empty() ? "NOT SET" : value);
+    fields.set(name, std::move(field));
+  };
+  for (const Fact& fact : deviceFacts()) add(fact.name, fact.value);
+  for (const char* key : {"BuildTimestamp",
+                          "CmsVersion",
+                          "AssetBundleVersion",
+                          "ModuleName",
+                          "SessionId",
+                          "Progression",
+                          "ServerEnvironment",
+                          "BackendMasterId",
+                          "InstallSessionVersion",
+                          "PrevSessionVersion",
+                          "ABTestingPending",
+                          "ABTestingVariant",
+                          "BankIsAvailable",
+                          "StoreIsInitialized"})
+    add(lowerCase(key), noted(key));
   Json config = Json::object();
   if (Json known = tags(); !known.isNull()) config.set("tags", std::move(known));
   config.set("customIssueFields", std::move(fields));
@@ -93,10 +96,22 @@ Json CustomerSupport::GetCustomerSupportConfig() {
 std::string CustomerSupport::GetBreadcrumbString() {
   constexpr const char* rule = "----------------------------------\n";
   std::string text = rule + Loc::GetTranslationById("email-customer-support") + "\n" + rule;
-  for (const Facts& facts : {gameFacts(), deviceFacts()}) {
-    for (const auto& [name, value] : facts) {
-      if (!value.empty()) text += name + ": " + value + "\n";
-    }
+  for (const char* key : {"BuildTimestamp",
+                          "ModuleName",
+                          "SessionId",
+                          "ABTestingVariant",
+                          "Progression",
+                          "ServerEnvironment",
+                          "BackendMasterId",
+                          "InstallSessionVersion",
+                          "PrevSessionVersion",
+                          "BankIsAvailable",
+                          "StoreIsInitialized"}) {
+    const std::string value = noted(key);
+    if (!value.empty()) text += lowerCase(key) + ": " + value + "\n";
+  }
+  for (const Fact& fact : deviceFacts()) {
+    if (fact.label) text += std::string(fact.label) + ": " + fact.value + "\n";
   }
   return text;
 }
