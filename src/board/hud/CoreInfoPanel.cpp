@@ -82,7 +82,7 @@ void CoreInfoPanel::PingRepeatedSelection() {
 
 void CoreInfoPanel::OnInfoButton() {
   const GameEntity* item = target();
-  if (item && item->definition()) ItemDetailsPopup::ShowPopup(*item->definition());
+  if (item && item->definition()) ItemDetailsPopup::ShowPopup(*item->definition(), true);
 }
 
 void CoreInfoPanel::update() {

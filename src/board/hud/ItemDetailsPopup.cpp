@@ -48,6 +48,15 @@ static MergePath* pathOf(const GameEntityDefinition& item) {
   return Injection::Need<GameMergeModel>().GetPath(item);
 }
 
+static bool isGenerator(const GameEntityDefinition* item) {
+  return item && item->GetComponentDefinition<GeneratorComponent::Definition>();
+}
+
+static const GameEntityDefinition* nextOf(const GameEntityDefinition& item) {
+  const MergePath* path = pathOf(item);
+  return path ? path->GetDefinitionAtLevel(path->GetLevelNumber(item) + 1) : nullptr;
+}
+
 static bool isWanted(const GameEntityDefinition& item) {
   const IBoardManager& board = Injection::Need<IBoardManager>();
   return board.orders() && board.orders()->HasGoalForItem(item);
@@ -74,8 +83,7 @@ static const std::vector<Ref<SpawnDefinitionItem>>* outputsOf(const GameEntityDe
 // What comes out of it at a time, the same things once; nothing for what is no generator.
 static std::vector<const SpawnDefinitionItem*> groupsMadeBy(const GameEntityDefinition* generator) {
   std::vector<const SpawnDefinitionItem*> made;
-  const bool generates = generator && generator->GetComponentDefinition<GeneratorComponent::Definition>();
-  const auto* groups = generates ? outputsOf(*generator) : nullptr;
+  const auto* groups = isGenerator(generator) ? outputsOf(*generator) : nullptr;
   if (!groups) return made;
   for (const Ref<SpawnDefinitionItem>& group : *groups) {
     if (!group) continue;
@@ -120,7 +128,7 @@ static const GameEntityDefinition* sourceOf(const GameEntityDefinition& item) {
   return owned == sources.rend() ? sources.back() : *owned;
 }
 
-void ItemDetailsPopup::ShowPopup(const GameEntityDefinition& item) {
+void ItemDetailsPopup::ShowPopup(const GameEntityDefinition& item, bool looksAhead) {
   if (ChoiceChestDetailsPopup::IsChoiceChest(item)) return ChoiceChestDetailsPopup::ShowPopup(item);
   const GenericGameplaySettings* settings = CMS::gameplay()->m_gameplaySettings.get();
   if (!settings) return;
@@ -129,9 +137,9 @@ void ItemDetailsPopup::ShowPopup(const GameEntityDefinition& item) {
   parameters->SetupFunction = [shown = Ref(&item)](ItemDetailsPopup& popup) { popup.Setup(*shown); };
   const BaseUILayer* store = Injection::Need<OstrelUIController>().GetLayer(DefaultLayers::Store);
   if (store && store->isShown()) parameters->LayerDefinition = &DefaultLayers::Store;
-  const bool isGenerator = item.GetComponentDefinition<GeneratorComponent::Definition>();
+  const bool makesItems = isGenerator(&item) || (looksAhead && isGenerator(nextOf(item)));
   Injection::Need<MoravelUIPopupController>().ShowPopup<ItemDetailsPopup>(
-      assetGuid(isGenerator ? settings->m_itemDetailsGeneratorPopup : settings->m_itemDetailsPopup),
+      assetGuid(makesItems ? settings->m_itemDetailsGeneratorPopup : settings->m_itemDetailsPopup),
       parameters);
 }
 
@@ -151,10 +159,7 @@ void ItemDetailsPopup::Setup(const GameEntityDefinition& item) {
   const MergePath* path = pathOf(item);
   const int32_t level = path ? path->GetLevelNumber(item) : 0;
   const Items made = showOutputs(&item, {}, m_generatorWrapper, m_generatorItemParent);
-  showOutputs(path ? path->GetDefinitionAtLevel(level + 1) : nullptr,
-              made,
-              m_generatorNextLevelWrapper,
-              m_generatorNextLevelItemParent);
+  showOutputs(nextOf(item), made, m_generatorNextLevelWrapper, m_generatorNextLevelItemParent);
   if (m_itemLevel) m_itemLevel->m_text = Loc::TranslateLevelText("ui-level", level + 1);
   if (m_itemLevel) m_itemLevel->object().setActive(path);
   if (m_itemDescription) {

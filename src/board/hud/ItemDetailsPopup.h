@@ -25,8 +25,9 @@ class ItemDetailsPopup final : public DefaultSoundsPopupBase {
   Weak<SceneObject> m_generatorWrapper, m_generatorItemParent;
   Weak<SceneObject> m_generatorNextLevelWrapper, m_generatorNextLevelItemParent;
 
-  // Over the shop, while that is open.
-  static void ShowPopup(const GameEntityDefinition& item);
+  // Over the shop, while that is open. Generators have a popup of their own; for who looks ahead, also what
+  // merges into one.
+  static void ShowPopup(const GameEntityDefinition& item, bool looksAhead = false);
   void Setup(const GameEntityDefinition& item);
 
  protected:
