@@ -15,8 +15,12 @@ Async<> ContentDownloadQueueItem::download() {
   std::error_code isMissing;
   if (std::filesystem::file_size(m_path, isMissing) == uintmax_t(file.byteSize) && !isMissing)
     co_return End(ExecutionQueueResult::Success);
+  Log::MessageRelease("Loading Remote: " + file.localName + " at " + m_url);
   const WebFile received = co_await Injection::Need<ContentNetwork>().Get(m_url, &m_progress);
-  if (isCancelled()) co_return End(ExecutionQueueResult::Aborted);
+  if (isCancelled()) {
+    Log::MessageRelease("Web Request with url " + m_url + " has been cancelled.");
+    co_return End(ExecutionQueueResult::Aborted);
+  }
   if (!received.isReceived()) {
     Log::MessageRelease("Could not download " + m_url + ": " + received.error);
     co_return End(ExecutionQueueResult::Fail);
