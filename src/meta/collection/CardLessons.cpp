@@ -1,14 +1,15 @@
 #include "meta/collection/CardLessons.h"
 
 #include "content/data/collection/CollectionFeatureConfig.h"
+#include "content/data/rewards/CollectionRewards.h"
 #include "content/data/tutorials/TutorialObjects.h"
-#include "economy/RewardContext.h"
+#include "content/framework/VeskItemUtil.h"
+#include "economy/RewardsManager.h"
 #include "foundation/Injection.h"
 #include "meta/collection/AlbumGallery.h"
 #include "meta/collection/AlbumScreens.h"
 #include "meta/collection/CollectionCardUIElement.h"
 #include "meta/collection/CollectionManager.h"
-#include "meta/collection/PackOpening.h"
 #include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
@@ -44,14 +45,24 @@ SceneObject* CardLessons::FindCard(CollectionTutorialFindRequirement wanted) {
   return nullptr;
 }
 
-void CardLessons::GivePrestigePack() {
-  auto& collection = Injection::Need<CollectionManager>();
-  const PackDefinition* pack = CollectionManager::config()->m_prestigeTutorialPack.value();
+void CardLessons::GivePrestigePack(const std::string& lesson) {
+  const PackDefinition* usual = CollectionManager::config()->m_prestigeTutorialPack.value();
   CardDefinition* card = cardFor(CollectionTutorialFindRequirement::FirstWithMultiple);
-  if (!pack || !card) return;
-  const int32_t missing = card->m_prestigeThreshold - collection.GetCollectedCardCount(*card);
-  collection.AddPack(*pack, std::vector(size_t(missing), card), RewardContext::Free());
-  make<OpenPacksQueueItem>()->Start();
+  if (!usual || !card) return;
+  const auto source = make<CardPoolSource>();
+  source->m_card.setValue(card);
+  const auto drop = make<CardDropDefinition>();
+  drop->m_numberOfCards =
+      card->m_prestigeThreshold - Injection::Need<CollectionManager>().GetCollectedCardCount(*card);
+  drop->m_cardPool = {source};
+  // Others are given the same pack with its own cards.
+  const auto pack = make<PackDefinition>();
+  VeskItemUtil::CopyTo(*usual, *pack);
+  pack->m_packContents = {drop};
+  const auto reward = make<RewardItemCollectionPack>();
+  reward->m_pack.setValue(pack.get());
+  Injection::Need<RewardsManager>().ApplyReward(
+      ApplyRewardData({reward}, RewardContext::Free(), RewardReasonFree::Tutorial(), lesson));
 }
 
 }  // namespace mirrowen

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 
 #include "foundation/Engine.h"
 
@@ -15,8 +16,8 @@ struct CardLessons {
   // On the open shelf, the album with the card; in the open album, the card itself. Null while there is none.
   static SceneObject* FindAlbum(CollectionTutorialFindRequirement wanted);
   static SceneObject* FindCard(CollectionTutorialFindRequirement wanted);
-  // A pack with all copies that are missing until the card turns gold.
-  static void GivePrestigePack();
+  // A pack with all copies that are missing until the card turns gold. It waits to be opened.
+  static void GivePrestigePack(const std::string& lesson);
 };
 
 }  // namespace mirrowen

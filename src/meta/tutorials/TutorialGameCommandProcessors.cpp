@@ -21,6 +21,7 @@
 #include "meta/IRewardPresenter.h"
 #include "meta/collection/CardLessons.h"
 #include "meta/collection/CollectionManager.h"
+#include "meta/collection/PackOpening.h"
 #include "meta/notifications/LocalNotificationManager.h"
 #include "meta/popups/MetaSettingsPopup.h"
 #include "meta/tutorials/TutorialCommandKinds.h"
@@ -111,8 +112,9 @@ void addGameCommands(TutorialCommandKinds& kinds) {
     Injection::Need<CollectionManager>().AcknowledgeAllRoomsUnlock();
     return nullptr;
   });
-  kinds.Add<TutorialCommandPrestigeCardTutorialPack>([](const auto&, TutorialState&) {
-    CardLessons::GivePrestigePack();
+  kinds.Add<TutorialCommandPrestigeCardTutorialPack>([](const auto&, TutorialState& tutorial) {
+    CardLessons::GivePrestigePack(tutorial.id());
+    make<OpenPacksQueueItem>()->Start();
     return nullptr;
   });
   kinds.Add<TutorialCommandNotificationsPermission>([](const auto&, TutorialState&) {

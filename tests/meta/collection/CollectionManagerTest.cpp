@@ -4,7 +4,9 @@
 #include "content/data/collection/CollectionDatabase.h"
 #include "content/data/collection/CollectionFeatureConfig.h"
 #include "content/data/rewards/CollectionRewards.h"
+#include "economy/RewardEvents.h"
 #include "foundation/RandomNumberGenerator.h"
+#include "meta/collection/CardLessons.h"
 #include "meta/collection/CardPackContentEvaluator.h"
 #include "meta/collection/CollectionManager.h"
 #include "save/records/economy/CollectionSaveRecords.h"
@@ -128,6 +130,18 @@ TEST_F(CollectionTest, RoomsPayForCopiesForAllCardsAndForPrestige) {
   for (int i = 0; i < 2; ++i) (void)collection->ClaimPrize(market, RoomPrize::Kind::Album, nullptr);
   EXPECT_EQ(balance(CurrencyId::Gems), gems + 15);
   EXPECT_FALSE(collection->GetPrize(market, RoomPrize::Kind::Album).rewards);
+}
+
+TEST_F(CollectionTest, ALessonGivesWhatACardLacksForGold) {
+  collection->DebugSetCardCount(card("umbrella"), 2);
+  std::string told;
+  shellBus->Add<GameEvents::RewardsClaimed>(*clock, [&](const auto& claimed) {
+    told = claimed.context.value + " " + claimed.reason.value + " " + claimed.rewardId;
+  });
+  CardLessons::GivePrestigePack("sameCardTwice");
+  EXPECT_EQ(told, "free tutorial sameCardTwice");
+  EXPECT_EQ(openAll(), 1);
+  EXPECT_TRUE(collection->IsCardPrestiged(card("umbrella")));
 }
 
 TEST_F(CollectionTest, LuckHasLimits) {
