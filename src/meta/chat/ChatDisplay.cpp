@@ -137,8 +137,10 @@ void ChatDisplay::OnChatCompleteButtonClick() {
 }
 
 // Who has gone back to older lines returns to the newest first.
-void ChatDisplay::pointerClick(const Pointer&) {
-  if (m_newNode && m_newNode->running()) return;
+void ChatDisplay::pointerClick(const Pointer& pointer) {
+  // Whoever swipes over the town, or lays two fingers on it, has not read the line.
+  const bool isTap = pointer.id <= 0 && !pointer.dragging && !Injection::Need<Stage>().isTouched();
+  if (!isTap || (m_newNode && m_newNode->running())) return;
   constexpr float nearBottom = 0.1f;
   const bool canScroll =
       m_scrollView && m_scrollView->m_content->size().y > m_scrollView->viewport().size().y;

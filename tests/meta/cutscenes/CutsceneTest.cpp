@@ -41,6 +41,7 @@
 #include "meta/story/StoryProgressionNodes.h"
 #include "support/TemporaryFolder.h"
 #include "support/TownGame.h"
+#include "ui/input/UILayerUtil.h"
 #include "ui/localisation/Loc.h"
 #include "ui/localisation/LocalizationSettings.h"
 
@@ -261,6 +262,25 @@ TEST_F(CutsceneTest, ASkipStopsWhereThePlayerHasToDecide) {
   ASSERT_TRUE(sheet());
   runner->Skip();
   EXPECT_TRUE(runner->IsCompleted());
+}
+
+TEST_F(CutsceneTest, WhoSwipesOverTheTownMissesNoLine) {
+  const auto runner = play("closingTime");
+  seconds(3);
+  const auto* chat = world->root().findBelow<ChatDisplay>();
+  ASSERT_TRUE(chat);
+  const auto lines = [chat] { return chat->object().findAllBelow<ChatNodeInstance>().size(); };
+  const Rect screen = UILayerUtil::CalculateScreenRect(chat->object());
+  const auto end = [&](float way) {
+    const Vector2 from{screen.x + screen.width / 2, screen.y + screen.height * 0.9f};
+    stage->pointerDown(0, from);
+    stage->pointerUp(0, {from.x + way * screen.width, from.y});
+    seconds(1);
+    return lines();
+  };
+  const size_t before = lines();
+  EXPECT_EQ(end(0.3f), before);
+  EXPECT_EQ(end(0), before + 1);
 }
 
 TEST_F(CutsceneTest, TheBackKeySkipsAlsoATalk) {
