@@ -102,8 +102,8 @@ bool TutorialManager::IsTutorialCompleted(const CmsId& tutorial) const {
 }
 
 void TutorialManager::SetTutorialCompleted(const CmsId& tutorial) {
-  std::erase_if(m_pendingTutorials,
-                [&](const auto& pending) { return !pending || idOf(*pending) == tutorial; });
+  for (auto* waiting : {&m_pendingTutorials, &m_requestedTutorials})
+    std::erase_if(*waiting, [&](const auto& lesson) { return !lesson || idOf(*lesson) == tutorial; });
   if (m_leftTutorial && idOf(*m_leftTutorial) == tutorial) m_leftTutorial.reset();
   Injection::Need<PlayerModel>().tutorial.SetTutorialCompleted(tutorial);
 }

@@ -279,6 +279,7 @@ TEST_F(MadeUpLessonTest, GivesWhatItNeeds) {
 
 TEST_F(MadeUpLessonTest, LeadsToNoLessonThatWasLearnt) {
   auto& learnt = dynamic_cast<TutorialDefinition&>(*CMS::content()->m_tutorials->GetById("firstMerge"));
+  tutorials->RequestTutorial(learnt);
   tutorials->SetTutorialCompleted(CmsId(*learnt.m_identifier.value()));
   const auto next = make<TutorialCommandTutorial>();
   next->m_nextTutorial.setValue(&learnt);
