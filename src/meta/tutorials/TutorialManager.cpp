@@ -328,6 +328,7 @@ void TutorialManager::TakeFreePurchase(TutorialFreePurchaseId purchase) {
 
 bool TutorialManager::ShowHint(HintDefinition& hint) {
   if (m_activeTutorial) return false;
+  const MomentScope moment("TutorialStart", hint.id());
   m_activeTutorial = make<TutorialState>(hint);
   m_lastActiveTutorial = hint.id();
   return true;
