@@ -71,11 +71,19 @@ class Evaluator {
       const auto sources = rule->CreatePoolSourceFallback(m_collection);
       const AbstractPoolSource* source = choose(choicesOf(sources), m_random);
       if (source && add(choose(cardsOf(*source, nullptr), m_random))) {
+        std::erase(m_guarantees, rule);
         Log::MessageRelease("[CardPackContentEvaluator] Added bonus card " + m_cards.back()->id() +
                             " to satisfy rule " + rule->GetLogDescription());
       } else {
-        Log::MessageRelease("[CardPackContentEvaluator] No card can satisfy " + rule->GetLogDescription());
+        Log::MessageRelease("[CardPackContentEvaluator] No cards found that can guarantee rule of type " +
+                            rule->GetLogDescription() + ", exiting early");
       }
+    }
+    std::string owed;
+    for (const Guarantee* rule : m_guarantees) owed += "\n  " + rule->GetLogDescription();
+    if (!owed.empty()) {
+      Log::MessageRelease("[CardPackContentEvaluator] Could not satisfy applicable rules in pack " +
+                          m_pack.id() + ":" + owed);
     }
     return std::move(m_cards);
   }
