@@ -62,8 +62,9 @@ Ref<Tween> CutsceneFade::fade(float alpha, float seconds) {
 
 // What is still dark becomes clear first.
 void CutsceneFade::DoHide() {
-  if (alpha() <= 0) return CompleteHide();
-  fade(0, alpha())->ended.add(*this, [this] { CompleteHide(); });
+  const float left = m_fadeTime * alpha();
+  if (left <= 0) return CompleteHide();
+  fade(0, left)->ended.add(*this, [this] { CompleteHide(); });
 }
 
 void CutsceneEndOfDayScreen::Setup(const GoalIntroProgressionNode& intro) {

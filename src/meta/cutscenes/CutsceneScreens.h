@@ -39,8 +39,8 @@ class CutsceneFade final : public BaseLayerElement {
 
   float alpha() const;
   void SetAlpha(float alpha);
-  void FadeOut(float seconds) { fade(1, seconds); }
-  void FadeIn(float seconds) { fade(0, seconds); }
+  void FadeOut(float seconds) { fade(1, m_fadeTime = seconds); }
+  void FadeIn(float seconds) { fade(0, m_fadeTime = seconds); }
 
  protected:
   void DoHide() override;
@@ -48,6 +48,7 @@ class CutsceneFade final : public BaseLayerElement {
  private:
   Ref<Tween> fade(float alpha, float seconds);
 
+  float m_fadeTime = 1;  // of the last fade, in seconds
   Ref<Tween> m_tween;
 };
 
