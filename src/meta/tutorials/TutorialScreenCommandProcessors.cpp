@@ -97,7 +97,9 @@ class Mask final : public TutorialCommandProcessor {
     if (second) {
       const std::vector<Vector2Int> more = second->GetTiles();
       if (tiles.empty() || more.empty()) {
-        Log::Error("Only two things on a board can be shown together: " + tutorial.id());
+        Log::Error("Only two things on a board can be shown together, and " +
+                   (tiles.empty() ? command.m_objectKey : command.m_secondaryObject) + " of " +
+                   tutorial.id() + " is none");
         return;
       }
       tiles.insert(tiles.end(), more.begin(), more.end());
