@@ -35,13 +35,18 @@ void MoravelUIMonetisationPopupTrackingController::Initialize() {
   }
 }
 
+static std::string classOf(const Object& object) {
+  const std::string name = typeName(typeid(object));
+  return name.substr(name.rfind(':') + 1);
+}
+
 static std::string describe(const Button* button) {
   if (!button) return "automatic";
   const SceneObject& object = button->object();
   std::string text;
   if (const auto* placeholder = object.findAbove<SceneObjectInstancePlaceholder>();
       placeholder && placeholder->instance()) {
-    text += "Entrypoint: " + typeName(typeid(*placeholder->instance()));
+    text += "Entrypoint: " + classOf(*placeholder->instance());
   }
   if (const auto* popup = object.findAbove<PopupBase>()) text += "Popup: " + popup->object().name;
   if (const auto* display = object.findAbove<ProductDisplay>(); display && display->product()) {
@@ -53,8 +58,7 @@ static std::string describe(const Button* button) {
 void MoravelUIMonetisationPopupTrackingController::record(PopupBase& popup) {
   PopupData data;
   data.assetId = popup.object().name;
-  data.className = typeName(typeid(popup));
-  data.className.erase(0, data.className.rfind(':') + 1);
+  data.className = classOf(popup);
   data.popupDepth = std::to_string(Injection::Need<MoravelUIPopupController>().GetActivePopups().size());
   std::vector<const StoreProduct*> products;
   for (const UIPurchaseContext* context : popup.object().findAllBelow<UIPurchaseContext>())
