@@ -143,12 +143,17 @@ std::string CharacterAnimator::GetStateString() const {
          " : " + std::to_string(track ? track->trackTime : 0);
 }
 
+// The pose goes no further, also where somebody else moves the figure.
 void CharacterAnimator::Pause() {
-  if (m_skeletonAnimation && !IsCustomAnimationControl) m_skeletonAnimation->setEnabled(false);
+  if (!m_skeletonAnimation) return;
+  m_skeletonAnimation->updateLocal.remove(*this);
+  if (!IsCustomAnimationControl) m_skeletonAnimation->setEnabled(false);
 }
 
 void CharacterAnimator::Unpause() {
-  if (m_skeletonAnimation && !IsCustomAnimationControl) m_skeletonAnimation->setEnabled(true);
+  if (!m_skeletonAnimation) return;
+  m_skeletonAnimation->updateLocal.set(*this, [this] { onLocalUpdate(); });
+  if (!IsCustomAnimationControl) m_skeletonAnimation->setEnabled(true);
 }
 
 void CharacterAnimator::RefreshGraphic() {
