@@ -9,8 +9,8 @@ MIRROWEN_FIELDS(TutorialCommandLookAtObject, FIELD(1, m_objectKey), FIELD(2, m_d
 
 MIRROWEN_FIELDS(TutorialCommandLockInput,
                 FIELD(1, m_objectKey),
-                FIELD(3, m_buttonPath),
-                FIELD(2, m_dontSearchForButton))
+                FIELD(2, m_dontSearchForButton),
+                FIELD(3, m_buttonPath))
 
 MIRROWEN_FIELDS(TutorialCommandHide, FIELD(1, m_objectKey))
 

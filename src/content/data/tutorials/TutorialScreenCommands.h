@@ -23,8 +23,8 @@ class TutorialCommandLookAtObject : public TutorialCommand {
 class TutorialCommandLockInput : public TutorialCommand {
  public:
   std::string m_objectKey;
-  std::string m_buttonPath;
   bool m_dontSearchForButton = false;
+  std::string m_buttonPath;
   MIRROWEN_RECORD(TutorialCommandLockInput, TutorialCommand)
 };
 
