@@ -47,6 +47,7 @@ class LeaderboardLiveOpStartingPopup final : public LiveOpForeshadowingPopup {
 
  protected:
   void OnInitialise() override;
+  Visit visit() const override { return {"start", "auto"}; }
   void DoCompleteClose() override;
 
  private:
