@@ -49,7 +49,10 @@ LocalLeaderboardLiveOpFeature* LeaderboardPopup::feature() const { return featur
 
 bool LeaderboardPopup::isOver() const { return m_phase && m_phase->phaseId() == LiveOpPhaseId::Complete; }
 
-void LeaderboardPopup::OnInitialise() { needFeature<LocalLeaderboardLiveOpFeature>(); }
+void LeaderboardPopup::OnInitialise() {
+  needFeature<LocalLeaderboardLiveOpFeature>();
+  needFeature<RankedRewardsLiveOpFeature>();
+}
 
 // Also whenever another popup on it closes, where the player may have bought points.
 void LeaderboardPopup::DoShow() {
@@ -149,7 +152,6 @@ Async<> LeaderboardLiveOpRunningPopup::editDetails() {
 
 void LeaderboardCeremonyPopup::OnInitialise() {
   LeaderboardPopup::OnInitialise();
-  needFeature<RankedRewardsLiveOpFeature>();
   setActive(m_podiumHolder, false);
   if (m_congratsText) m_congratsText->m_text.clear();
   if (m_rewards) m_rewards->Clear();
