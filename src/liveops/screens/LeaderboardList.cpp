@@ -79,10 +79,15 @@ int64_t fullQueue(const ILeaderboard& ranking) {
   return std::max<int64_t>(ranking.targetScore().value_or(entries.empty() ? 0 : entries.front().score), 1);
 }
 
-void LeaderboardList::listenToEditButton(LeaderboardEntryCell& cell) {
+void LeaderboardList::listenTo(LeaderboardEntryCell& cell) {
   auto* button = cell.m_editDetailsButton ? cell.m_editDetailsButton->find<Button>() : nullptr;
-  if (!button) return;
-  button->clicked.set(*this, [this] { onEditDetails.raise(); });
+  if (button) button->clicked.set(*this, [this] { onEditDetails.raise(); });
+  if (!cell.m_prizes) return;
+  cell.m_prizes->onTooltipToggled.set(*this, [this](LiveOpRewardContainer& opened) {
+    if (!opened.isTooltipShown()) return;
+    HideTooltips();
+    opened.ToggleTooltip(true);
+  });
 }
 
 void LeaderboardList::SetLeaderboard(const ILeaderboard& ranking, const ILiveOpEvent& event) {
@@ -91,13 +96,7 @@ void LeaderboardList::SetLeaderboard(const ILeaderboard& ranking, const ILiveOpE
   while (m_cells.size() < entries.size() && m_leaderboardEntryHolder) {
     LeaderboardEntryCell* cell = m_leaderboardEntryTemplate.instantiate(*m_leaderboardEntryHolder);
     m_cells.push_back(cell);
-    listenToEditButton(*cell);
-    if (!cell->m_prizes) continue;
-    cell->m_prizes->onTooltipToggled.add(*this, [this](LiveOpRewardContainer& opened) {
-      if (!opened.isTooltipShown()) return;
-      HideTooltips();
-      opened.ToggleTooltip(true);
-    });
+    listenTo(*cell);
   }
   for (size_t i = 0; i < m_cells.size(); ++i) {
     const bool isThere = i < entries.size();
@@ -108,13 +107,15 @@ void LeaderboardList::SetLeaderboard(const ILeaderboard& ranking, const ILiveOpE
   }
   if (!m_separatePlayerLeaderboardEntryUI) return;
   m_separatePlayerLeaderboardEntryUI->SetEntry(ranking.GetPlayerEntry(), ranking, goal, event);
-  listenToEditButton(*m_separatePlayerLeaderboardEntryUI);
+  listenTo(*m_separatePlayerLeaderboardEntryUI);
 }
 
 void LeaderboardList::HideTooltips() {
-  for (const Weak<LeaderboardEntryCell>& cell : m_cells) {
+  const auto hide = [](const Weak<LeaderboardEntryCell>& cell) {
     if (cell && cell->m_prizes) cell->m_prizes->ToggleTooltip(false);
-  }
+  };
+  std::ranges::for_each(m_cells, hide);
+  hide(m_separatePlayerLeaderboardEntryUI);
 }
 
 // On the side to which it went out of sight.

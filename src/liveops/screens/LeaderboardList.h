@@ -57,7 +57,7 @@ class LeaderboardList final : public Component {
 
  private:
   void pinPlayer(bool isAbove);
-  void listenToEditButton(LeaderboardEntryCell& cell);
+  void listenTo(LeaderboardEntryCell& cell);
 
   std::vector<Weak<LeaderboardEntryCell>> m_cells;
   Weak<LeaderboardEntryCell> m_playersCell;
