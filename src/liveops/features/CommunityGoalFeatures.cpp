@@ -52,13 +52,16 @@ CommunityGoalLiveOpFeature::~CommunityGoalLiveOpFeature() = default;
 static int32_t readIteration(const std::string& event) {
   const auto* titleData = Injection::Get<ITitleDataProvider>();
   const std::string* text = titleData ? titleData->GetTitleData("cgIteration:" + event) : nullptr;
-  int32_t iteration = 0;
   if (!text) {
     Log::Error("Could not find cgIteration for event " + event);
-  } else if (std::from_chars(text->data(), text->data() + text->size(), iteration).ec != std::errc()) {
-    Log::Error("Could not parse iteration ID " + *text + " for event " + event);
+    return 0;
   }
-  return iteration;
+  int32_t iteration = 0;
+  const char* last = text->data() + text->size();
+  const auto [end, error] = std::from_chars(text->data(), last, iteration);
+  if (error == std::errc() && end == last) return iteration;
+  Log::Error("Could not parse iteration ID " + *text + " for event " + event);
+  return 0;
 }
 
 void CommunityGoalLiveOpFeature::Initialize() {
