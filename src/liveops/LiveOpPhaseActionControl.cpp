@@ -9,8 +9,10 @@ namespace mirrowen {
 
 void LiveOpPhaseActionControl::SetPendingAction(const Ref<AbstractQueueItem>& action) {
   if (m_current && m_pending) {
-    Log::Error("LiveOpPhaseActionControl: Already has an action and a pending action. Trying to set: " +
-               typeName(typeid(*action)));
+    const auto nameOf = [](const AbstractQueueItem& item) { return typeName(typeid(item)); };
+    Log::Error("LiveOpPhaseActionControl: Already has an action and a pending action. Current: " +
+               nameOf(*m_current) + ", pending: " + nameOf(*m_pending) +
+               ", trying to set: " + nameOf(*action) + ".");
     return;
   }
   m_pending = action;
