@@ -124,15 +124,21 @@ LiveOpScheduleOccurrence* ScheduleManager::FindNextEndOfContentEvent(DateTime no
 }
 
 LiveOpScheduleOccurrence* ScheduleManager::FindOccurrence(const ScheduleOccurrenceDto* record) const {
-  if (!record) return nullptr;
+  if (!record) {
+    Log::MessageRelease("Cannot find occurrence, provided null occurrence.");
+    return nullptr;
+  }
   for (const Ref<LiveOpScheduleOccurrence>& occurrence : m_allOccurrences) {
     if (occurrence->TemplateId() == record->m_templateId &&
         occurrence->OccurrenceId() == record->m_occurenceId) {
       return occurrence.get();
     }
   }
+  const bool isDelivered = std::ranges::any_of(
+      m_allTemplates, [&](const auto& forWhom) { return forWhom->id() == record->m_templateId; });
   Log::MessageRelease("Cannot find occurrence for templateId=" + record->m_templateId +
-                      ", occurrenceId=" + record->m_occurenceId + " .");
+                      ", occurrenceId=" + record->m_occurenceId + " ." +
+                      (isDelivered ? "" : " Schedule Template data not found."));
   return nullptr;
 }
 
