@@ -120,20 +120,22 @@ void AbstractLiveOpPhase::SetStartPopupSeen() {
   onChange.raise(*this);
 }
 
-static void reportMissingPopup(const AbstractLiveOpPhase& phase, const char* attempt) {
-  Log::Error(typeName(typeid(phase)) + ": Tried to " + attempt + " phase popup, but it was null. (" +
+static void reportMissingPopup(const AbstractLiveOpPhase& phase,
+                               const char* attempt,
+                               const char* outcome = "") {
+  Log::Error(typeName(typeid(phase)) + ": Tried to " + attempt + " popup, but it was null." + outcome + " (" +
              phase.liveOpEvent().eventDefinition().m_Id + ")");
 }
 
 void AbstractLiveOpPhase::ShowPhasePopup() {
-  if (phasePopup().empty()) return reportMissingPopup(*this, "show");
+  if (phasePopup().empty()) return reportMissingPopup(*this, "show phase");
   TryImmediateProcessAction(makePhasePopupItem<AbstractLiveOpPhasePopup>(*this, {}, popupUnloadRule()));
 }
 
 AutoUnloadRule AbstractLiveOpPhase::popupUnloadRule() const { return AutoUnloadRule::UnloadOnClose; }
 
 void AbstractLiveOpPhase::UnloadPhasePopup() const {
-  if (phasePopup().empty()) return reportMissingPopup(*this, "force unload");
+  if (phasePopup().empty()) return reportMissingPopup(*this, "force unload phase");
   if (auto* popups = Injection::Get<MoravelUIPopupController>()) popups->ForceUnloadPopup(phasePopup());
 }
 
@@ -159,7 +161,8 @@ void AbstractLiveOpPhase::introduceEvent() {
 
 void AbstractLiveOpPhase::queueStartPopupNow() {
   if (phasePopup().empty()) {
-    Log::Error("Event " + m_event.eventDefinition().m_Id + " has no popup for the start of its phase");
+    reportMissingPopup(
+        *this, "show phase start", " Marking the seen state as true to prevent further issues.");
     return SetStartPopupSeen();
   }
   actionControl.SetPendingAction(makeStart());
