@@ -18,6 +18,7 @@
 #include "economy/CurrencyStat.h"
 #include "economy/RewardScope.h"
 #include "economy/RewardsManager.h"
+#include "engine/TypeName.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "liveops/LiveOpEvent.h"
@@ -25,6 +26,7 @@
 #include "liveops/LiveOpRewards.h"
 #include "liveops/LiveOpUtil.h"
 #include "liveops/features/GoalListFeatures.h"
+#include "liveops/features/LiveOpMonetisationFeature.h"
 #include "liveops/features/QuestFeatures.h"
 #include "liveops/screens/SeasonPassQuestPopups.h"
 #include "meta/IRewardPresenter.h"
@@ -37,14 +39,24 @@
 
 namespace mirrowen {
 
+// A season isn't whole without it.
+template <class Feature>
+static void checkFor(const LiveOpEvent& event) {
+  if (!event.TryGetFeatureProcessor<Feature>())
+    Log::Error("SeasonPassLiveOpFeature: Could not find " + typeName(typeid(Feature)) + " (" +
+               event.eventDefinition().m_Id + ")");
+}
+
 void SeasonPassLiveOpFeature::Initialize() {
   m_tiers = m_event.TryGetFeatureProcessor<RewardTiersLiveOpFeature>();
   m_bonusBank = m_event.TryGetFeatureProcessor<BonusBankRewardTiersLiveOpFeature>();
   for (const Ref<AbstractLiveOpFeature>& feature : m_event.features().all()) {
     if (auto* quests = dynamic_cast<QuestsLiveOpFeature*>(feature.get())) m_quests.push_back(quests);
   }
-  if (!m_tiers) Log::Error("SeasonPassLiveOpFeature: Could not find RewardTiersLiveOpFeature");
-  if (m_quests.empty()) Log::Error("SeasonPassLiveOpFeature: Could not find quests");
+  checkFor<RewardTiersLiveOpFeature>(m_event);
+  checkFor<DailyQuestsLiveOpFeature>(m_event);
+  checkFor<SeasonalQuestsLiveOpFeature>(m_event);
+  checkFor<LiveOpMonetisationFeature>(m_event);
 }
 
 // Its points count for the tiers: what the player holds of them says nothing.
