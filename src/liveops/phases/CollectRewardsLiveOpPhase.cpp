@@ -19,9 +19,11 @@
 #include "economy/RewardItemExtensions.h"
 #include "economy/RewardsManager.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/LiveOpRewards.h"
 #include "liveops/LiveOpsManager.h"
+#include "liveops/features/CommunityGoalFeatures.h"
 #include "liveops/features/GoalListFeatures.h"
 #include "liveops/features/LiveOpFeatures.h"
 #include "liveops/phases/LiveOpPhases.h"
@@ -44,6 +46,13 @@ LiveOpPhaseId CollectRewardsLiveOpPhase::toldId() const {
 
 bool CollectRewardsLiveOpPhase::CanCompleteAutomatically() const {
   return !m_event.WasEventStartedByPlayer();
+}
+
+void CollectRewardsLiveOpPhase::OnActivate(bool) {
+  if (toldId() == LiveOpPhaseId::CommunityResultReward &&
+      !m_event.TryGetFeatureProcessor<CommunityGoalLiveOpFeature>())
+    Log::Error("CollectRewardsLiveOpPhase: No community goal found for live op event " +
+               m_event.eventDefinition().m_Id);
 }
 
 void CollectRewardsLiveOpPhase::DefaultUpdateActions() {

@@ -109,6 +109,7 @@ class CollectRewardsLiveOpPhase final : public AbstractLiveOpPhase {
   void ShowPhasePopup() override { m_isAskedFor = true; }
 
  protected:
+  void OnActivate(bool hasJustStarted) override;
   void DefaultUpdateActions() override;
   const RecordType& dtoType() const override;
 
