@@ -288,10 +288,12 @@ Ref<RewardDefinition> RankedRewardsLiveOpFeature::GetReward(int32_t rank) const 
 }
 
 VeskAssetReferenceWrapper* RankedRewardsLiveOpFeature::GetRewardContainerIcon(int32_t rank) const {
-  for (const auto& setting : definition().m_rewardSettings) {
+  const auto& settings = definition().m_rewardSettings;
+  for (auto next = settings.rbegin(); next != settings.rend(); ++next) {
+    const Ref<LeaderboardRewardSetting>& setting = *next;
     if (!setting || setting->m_highestRankToGetThisReward != rank) continue;
     if (setting->m_skinnedContainerIcon.hasReference()) return setting->m_skinnedContainerIcon.AssetWrapper();
-    return setting->m_containerIcon.get();
+    if (setting->m_containerIcon) return setting->m_containerIcon.get();
   }
   return nullptr;
 }
