@@ -138,8 +138,9 @@ void AbstractLiveOpPhasePopup::sayProgress(float progress) {
 
 // The words go with the goal that the player works on.
 void LiveOpsRunningPopup::OnInitialise() {
-  const auto* behaviour = m_phase->liveOpEvent().TryGetFeatureProcessor<IRewardBehaviourLiveOpFeature>();
-  const ILiveOpGoal* active = behaviour ? behaviour->GetActiveGoal() : nullptr;
+  const auto* behaviour = needFeature<IRewardBehaviourLiveOpFeature>();
+  if (!behaviour) return;
+  const ILiveOpGoal* active = behaviour->GetActiveGoal();
   const bool isDone = !active || (active->IsCompleted() && active->HasRewardBeenCollected());
   sayProgress(isDone ? 1 : std::min(active->GetProgress(), 0.999f));
 }
