@@ -21,8 +21,9 @@ SCREEN_TYPE(DummySeasonPassQuestDisplay,
 DummySeasonPassQuestDisplay::~DummySeasonPassQuestDisplay() = default;
 
 void DummySeasonPassQuestDisplay::onEnabled() {
-  ILiveOpEvent* season = m_quest ? nullptr : RunningEventWith<SeasonPassLiveOpFeature>();
-  if (!season) return;
+  if (m_quest) return;
+  ILiveOpEvent* season = RunningEventWith<SeasonPassLiveOpFeature>();
+  if (!season) return Log::Error("There is no season whose quests could be shown as an example");
   const QuestsLiveOpFeature* quests = nullptr;
   if (m_useSeasonalQuests) {
     quests = season->TryGetFeatureProcessor<SeasonalQuestsLiveOpFeature>();
