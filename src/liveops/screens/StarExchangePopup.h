@@ -40,6 +40,8 @@ class StarExchangePopup final : public LeaderboardPopup {
  protected:
   void OnInitialise() override;
   void DoShow() override;
+  // Reports count visits to the ranking, and this is no other one.
+  void DoCompleteShow() override { DefaultSoundsPopupBase::DoCompleteShow(); }
   void DoCompleteClose() override;
   void Populate(const ILeaderboard& ranking) override;
 
