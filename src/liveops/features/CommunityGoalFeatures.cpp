@@ -228,6 +228,7 @@ Ref<MergerRewardUISequenceQueue> CommunityGoalLiveOpFeature::payReached() {
   auto& rewards = Injection::Need<RewardsManager>();
   for (const Ref<LiveOpGoal>& milestone : m_milestones) {
     if (!milestone->IsCompleted() || milestone->HasRewardBeenCollected()) continue;
+    // In reports the number alone is a goal of the player's own, which such an event has, too.
     const ApplyRewardData grant =
         liveOpGrant(m_event, goodsOf(*milestone), "milestone" + std::to_string(milestone->goalIndex()));
     if (milestone == GetLastReached()) {
