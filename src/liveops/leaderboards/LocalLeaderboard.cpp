@@ -18,6 +18,7 @@
 #include "save/records/board/SpawnQueueSaveRecords.h"
 #include "services/ISocialProfileService.h"
 #include "state/DailyUtil.h"
+#include "state/TimeUtil.h"
 #include "ui/localisation/Loc.h"
 
 namespace mirrowen {
@@ -213,8 +214,14 @@ void LocalLeaderboard::Advance(DateTime now, Random& chance) {
 }
 
 void LocalLeaderboard::Debug_AllSimulatedPlayersReachTarget() {
-  for (const Ref<LocalLeaderboardPlayerDto>& opponent : m_record->m_players)
-    opponent->m_shownScore = std::max(opponent->m_shownScore, int32_t(targetScore().value_or(0)));
+  const auto target = targetScore();
+  if (!target) return;
+  for (const Ref<LocalLeaderboardPlayerDto>& opponent : m_record->m_players) {
+    opponent->m_shownScore = std::max(opponent->m_shownScore, int32_t(*target));
+    // Also who would only have begun later.
+    if (!std::exchange(opponent->m_executedSimulation, true))
+      opponent->m_lastSimulationDate = TimeUtil::now();
+  }
   rank();
 }
 
