@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <tuple>
 
+#include "engine/TypeName.h"
+#include "foundation/Log.h"
+
 namespace mirrowen {
 
 SequentialRequestService::SequentialRequestService(const Clock& clock, std::function<bool()> isLoggedIn)
@@ -45,8 +48,10 @@ void SequentialRequestService::startNext() {
     const Ref<SequentialServiceRequest> request = m_currentRequest;
     request->setStarted();
     request->onTried.add(*this, [this] { handleCompletion(); });
+    ISequentialService& service = request->service;
+    Log::Message("SequentialRequestService::Start:Starting new request " + typeName(typeid(service)));
     try {
-      request->service.Start(*request);
+      service.Start(*request);
     } catch (...) {
       reportError();
       request->RaiseError(FrameworkError::Unknown);
