@@ -176,18 +176,22 @@ Async<> Backend_EventTrackingService::handleError(Entries batch, BackendError er
   const bool isTooLarge =
       error.code == BackendError::OverLimit && error.message.find("Event payload size") != std::string::npos;
   if (isTooLarge) {
-    Log::MessageRelease(tagged("Event is over size limit.  Deleting events as they will never succeed"));
+    Log::MessageRelease(
+        tagged("BatchEventWriteError(): Unrecoverable error.  Event is over size limit.  Deleting events as "
+               "they will never succeed"));
     co_await remove(std::move(batch));
   }
   if (ProviderBackend::IsThrottlingErrorCode(translated)) {
     m_throttleUntil = now() + TimeSpan::fromSeconds(15);
   } else if (ProviderBackend::IsErrorRequiringReauthentication(translated)) {
-    Log::MessageRelease(tagged("Authentication error.  Attempting to silently login again."));
+    Log::MessageRelease(
+        tagged("BatchEventWriteError(): Authentication error.  Attempting to silently login again."));
     m_provider.ConnectionIssueDetected(FrameworkError::Authentication_NotLoggedIn);
   } else if (error.code == BackendError::ServiceUnavailable) {
     // They go with a later batch.
   } else if (ProviderBackend::IsNeverRetryRequestErrorCode(translated) || error.httpStatus == "BadRequest") {
-    Log::MessageRelease(tagged("Unrecoverable error.  Deleting events as they will never succeed"));
+    Log::MessageRelease(
+        tagged("BatchEventWriteError(): Unrecoverable error.  Deleting events as they will never succeed"));
     co_await remove(std::move(batch));
   } else if (error.code != BackendError::ConnectionError) {
     Log::Error(tagged("Unknown error sending batched tracking events: " + error.message));
