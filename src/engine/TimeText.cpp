@@ -3,8 +3,6 @@
 #include <cstdio>
 #include <cstdlib>
 
-#include "engine/MonthFirstText.h"
-
 namespace engine {
 
 static std::string clock(TimeSpan time) {

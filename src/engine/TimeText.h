@@ -9,6 +9,8 @@ namespace engine {
 
 // 2026-05-01T09:30:00Z, with fractions of a second where the date has them; without the Z unless it is UTC.
 std::string toIsoText(DateTime date);
+// 05/01/2026 09:30:00, as other services write dates.
+std::string toMonthFirstText(DateTime date);
 
 // Takes 2026-05-01, 2026-05-01T09:30 and 2026-05-01T09:30:15.25, with a space for the T if you like, and Z or
 // an offset such as +02:00 behind; both of these give a UTC date. False, and `date` as it was, for anything

@@ -11,7 +11,7 @@
 #include "engine/Heartbeat.h"
 #include "engine/Http.h"
 #include "engine/Json.h"
-#include "engine/MonthFirstText.h"
+#include "engine/TimeText.h"
 #include "engine/Worker.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
