@@ -17,9 +17,9 @@ MIRROWEN_FIELDS(AbstractTriggerPlacementStoreProductFeatureDefinition, FIELD(1, 
 MIRROWEN_FIELDS(StockStoreProductFeatureDefinition,
                 FIELD(1, m_maxStock),
                 FIELD(2, m_deactivateWhenNoStock),
+                FIELD(5, m_hideWhenNoStock),
                 FIELD(3, m_restockOnPlacementRefresh),
-                FIELD(4, m_showStockOnDisplays),
-                FIELD(5, m_hideWhenNoStock))
+                FIELD(4, m_showStockOnDisplays))
 
 MIRROWEN_FIELDS(ValueCalloutStoreProductFeatureDefinition,
                 FIELD(1, m_calloutText),
@@ -38,9 +38,9 @@ MIRROWEN_FIELDS(PopupStoreProductFeatureDefinition,
                 FIELD(1, m_popup),
                 FIELD(2, m_useAsDefaultPopup),
                 FIELD(3, m_showOnProductBecomingAvailable),
+                FIELD(6, m_showOnlyInMeta),
                 FIELD(4, m_placements),
-                FIELD(5, m_size),
-                FIELD(6, m_showOnlyInMeta))
+                FIELD(5, m_size))
 
 MIRROWEN_FIELDS(DurationStoreProductFeatureDefinition, FIELD(1, m_duration), FIELD(2, m_displayOnly))
 

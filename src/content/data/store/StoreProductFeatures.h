@@ -50,9 +50,9 @@ class StockStoreProductFeatureDefinition : public AbstractStoreProductFeatureDef
  public:
   int32_t m_maxStock = -1;
   bool m_deactivateWhenNoStock = false;
+  bool m_hideWhenNoStock = false;
   bool m_restockOnPlacementRefresh = true;
   bool m_showStockOnDisplays = false;
-  bool m_hideWhenNoStock = false;
   MIRROWEN_RECORD(StockStoreProductFeatureDefinition, AbstractStoreProductFeatureDefinition)
 };
 
@@ -90,9 +90,9 @@ class PopupStoreProductFeatureDefinition : public AbstractStoreProductFeatureDef
   SkinAssetReference m_popup;
   bool m_useAsDefaultPopup = false;
   bool m_showOnProductBecomingAvailable = false;
+  bool m_showOnlyInMeta = false;
   std::vector<Ref<PlacementConditionRow>> m_placements;
   PlacementSize m_size = PlacementSize::Small;
-  bool m_showOnlyInMeta = false;
   MIRROWEN_RECORD(PopupStoreProductFeatureDefinition, AbstractStoreProductFeatureDefinition)
 };
 
