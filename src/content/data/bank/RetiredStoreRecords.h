@@ -1,6 +1,7 @@
 #pragma once
 
 #include "content/framework/VeskAssetReferenceWrapper.h"
+#include "content/framework/VeskDatabase.h"
 #include "content/framework/VeskItem.h"
 #include "content/framework/VeskItemReference.h"
 #include "engine/Time.h"
@@ -111,11 +112,11 @@ class ItemProductDefinition : public StoreProductDefinition {
 
 class BankSectionConfig : public VeskItem {
  public:
-  VeskItemReference<BankSectionDefinition> m_gemSection;
   VeskItemReference<BankSectionDefinition> m_triggeredOfferSection;
   VeskItemReference<BankSectionDefinition> m_dailyOfferSection;
   VeskItemReference<BankSectionDefinition> m_boardItemSection;
   VeskItemReference<BankSectionDefinition> m_freeItemSection;
+  VeskItemReference<BankSectionDefinition> m_gemSection;
   VeskItemReference<BankSectionDefinition> m_singleProductBankSection;
   MIRROWEN_RECORD(BankSectionConfig, VeskItem)
 };
@@ -125,31 +126,38 @@ class StorePopupSettings : public VeskItem {
   Ref<VeskAssetReferenceWrapper> m_bankPopupTemplate;
   Ref<VeskAssetReferenceWrapper> m_bankBundleTemplate;
   Ref<VeskAssetReferenceWrapper> m_bankCellTemplate;
+  Ref<VeskAssetReferenceWrapper> m_bankCellBoardItemTemplate;
   Ref<VeskAssetReferenceWrapper> m_bankBundlePrimaryResourceTemplate;
   Ref<VeskAssetReferenceWrapper> m_bankBundleSecondaryResourceTemplate;
+  Ref<BankSectionConfig> m_alwaysPresentBankSections;
+  Ref<VeskAssetReferenceWrapper> m_interruptedPurchasePopup;
+  Ref<VeskAssetReferenceWrapper> m_deferredPurchasePopup;
+  Ref<VeskAssetReferenceWrapper> m_deferredBundlePurchasePopup;
+  Ref<VeskAssetReferenceWrapper> m_purchaseInProgressPopupTemplate;
   Ref<VeskAssetReferenceWrapper> m_purchaseSuccessPopupTemplate;
   Ref<VeskAssetReferenceWrapper> m_purchaseFailedPopupTemplate;
   Ref<VeskAssetReferenceWrapper> m_purchaseBundleSuccessPopupTemplate;
   Ref<VeskAssetReferenceWrapper> m_purchaseBundleSuccessPopupProductTemplate;
   Ref<VeskAssetReferenceWrapper> m_purchaseBundleSuccessPopupBundleItemTemplate;
-  Ref<VeskAssetReferenceWrapper> m_bankCellBoardItemTemplate;
   Ref<VeskAssetReferenceWrapper> m_purchaseBoardItemSuccessPopupTemplate;
   Ref<VeskAssetReferenceWrapper> m_purchaseFreeItemSuccessPopupTemplate;
+  Ref<VeskAssetReferenceWrapper> m_purchaseToyshopItemSuccessPopupTemplate;
   Ref<VeskAssetReferenceWrapper> m_saleBundlesPopupTemplate;
   Ref<VeskAssetReferenceWrapper> m_bankChestDropRateInfoPopupTemplate;
   Ref<VeskAssetReferenceWrapper> m_bankDailyOfferEntrypointTemplate;
-  Ref<VeskAssetReferenceWrapper> m_purchaseToyshopItemSuccessPopupTemplate;
-  Ref<VeskAssetReferenceWrapper> m_purchaseInProgressPopupTemplate;
-  Ref<VeskAssetReferenceWrapper> m_deferredPurchasePopup;
-  Ref<VeskAssetReferenceWrapper> m_interruptedPurchasePopup;
-  Ref<BankSectionConfig> m_alwaysPresentBankSections;
-  Ref<VeskAssetReferenceWrapper> m_deferredBundlePurchasePopup;
   Ref<VeskAssetReferenceWrapper> m_bankChoiceChestDetailsPopupTemplate;
   MIRROWEN_RECORD(StorePopupSettings, VeskItem)
 };
 
 class BoardItemShopDetails : public VeskItem {
   MIRROWEN_RECORD(BoardItemShopDetails, VeskItem)
+};
+
+// Without any tables.
+class StoreDatabase : public VeskDatabase {
+ public:
+  explicit StoreDatabase(std::string id = "StoreDatabase") : VeskDatabase(std::move(id)) {}
+  MIRROWEN_RECORD(StoreDatabase, VeskDatabase)
 };
 
 }  // namespace bank
