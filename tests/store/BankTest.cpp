@@ -155,6 +155,16 @@ TEST_F(BankTest, TakesNoMoneyForWhatNobodyWouldRemember) {
   EXPECT_FALSE(PurchaseLinks::IsAwaited("handfulOfGems"));
 }
 
+// A newer version of the game, on another phone, may still need it.
+TEST_F(BankTest, KeepsWhatItCannotReadOfPayments) {
+  const std::string unknown = "BankPricePoint:mirrowen.usd99", empty = "BankPricePoint:mirrowen.usd999";
+  playerData.values[unknown] = "in a later form";
+  playerData.values[empty] = R"({"records": []})";
+  restartStore();
+  EXPECT_TRUE(playerData.values.contains(unknown));
+  EXPECT_FALSE(playerData.values.contains(empty));
+}
+
 // The sanitizer would tell of what is left of it.
 TEST_F(BankTest, ForgetsAPurchaseThatTheBackendNeverHeardOf) {
   playerData.answers = false;

@@ -58,17 +58,20 @@ static PurchaseLink linkOf(const Json& record) {
   return link;
 }
 
-// What can't be read is as good as nothing.
-static Links read(const std::string& text) {
+static std::optional<Links> tryToRead(const std::string& text) {
   Links links;
   try {
     const Json state = Json::parse(text);
     for (const Json& record : state["records"].elements()) links.push_back(linkOf(record));
   } catch (const std::exception& exception) {
     Log::Exception("StoreDynamicProductLink:FailedToDeserializeState", exception);
+    return std::nullopt;
   }
   return links;
 }
+
+// What can't be read is as good as nothing.
+static Links read(const std::string& text) { return tryToRead(text).value_or(Links()); }
 
 static Links load(const std::string& storeId) {
   const std::string key = keyOf(storeId);
@@ -205,11 +208,12 @@ Async<> PurchaseLinks::RemoveObsoleteRecords(std::vector<StorePurchase> waiting)
                                 (link.failed && link.failedTimestamp < *now - TimeSpan::fromDays(1)));
   };
   for (const UserDataValue& value : allLinks()) {
-    Links links = read(value.Value);
-    for (const PurchaseLink& link : links) {
+    auto links = tryToRead(value.Value);
+    if (!links) continue;  // another version of the game may know what it is
+    for (const PurchaseLink& link : *links) {
       if (isObsolete(link)) tellRemoval(storeIdOf(value), link);
     }
-    if (std::erase_if(links, isObsolete) > 0 || links.empty()) save(storeIdOf(value), links);
+    if (std::erase_if(*links, isObsolete) > 0 || links->empty()) save(storeIdOf(value), *links);
   }
 }
 
