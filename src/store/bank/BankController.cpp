@@ -115,7 +115,7 @@ void BankController::buyForAd(const PurchaseAttemptData& attempt) {
              [self = Ref(this), attempt](RewardedAdEndState end) {
                if (end == RewardedAdEndState::RewardGiven) self->giveAway(attempt, RewardContext::Ads());
              },
-             {.source = "store"});
+             {.source = "bankPopupCell"});
 }
 
 void BankController::buyForCurrency(const PurchaseAttemptData& attempt) {
