@@ -53,7 +53,8 @@ void StoreConnection::open() {
   std::vector<IIAPService::Product> products;
   for (const AbstractStorePricePointDefinition& row : *CMS::monetisation()->m_pricePoints) {
     const auto* pricePoint = dynamic_cast<const StorePricePointDefinition*>(&row);
-    if (!pricePoint || std::ranges::count(products, pricePoint->m_storeId, &IIAPService::Product::storeId)) {
+    if (!pricePoint || pricePoint->m_storeId.empty() ||
+        std::ranges::count(products, pricePoint->m_storeId, &IIAPService::Product::storeId)) {
       continue;
     }
     products.push_back({pricePoint->m_storeId, make<StorePricePoint>(*pricePoint)->Metadata()});
