@@ -1,5 +1,6 @@
 #include "store/screens/ProductDisplay.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "content/data/currency/CurrencyAmount.h"
@@ -140,9 +141,9 @@ void ProductDisplay::UpdateProductDisplay() {
   if (m_nameLabel && !name.empty()) m_nameLabel->m_text = name;
   const auto* stock = product.GetFeature<ProductFeatureStock>();
   setText(m_remainingStockLabel,
-          stock && stock->isShown() && stock->HasStock()
+          stock && stock->isShown()
               ? Loc::TranslateWithReplacement(
-                    "ui-store-boarditem-stockLeft", "0", std::to_string(stock->RemainingStock()))
+                    "ui-store-boarditem-stockLeft", "0", std::to_string(std::max(stock->RemainingStock(), 0)))
               : "");
   showTime();
   const auto* plain = dynamic_cast<const StoreProduct*>(&product);
