@@ -126,8 +126,16 @@ const BoardItemsListProduct::Candidate* BoardItemsListProduct::FindForSlot(
     }
     tried.push_back(slot);
     const auto* next = slot->m_fallbackSlotDefinition.value();
-    Log::Message("The shop finds no item for its shelf " + slot->id() + " among " +
-                 std::to_string(candidates.size()) + (next ? ", and looks for " + next->id() : ""));
+    const auto amountOf = [](const Ref<CurrencyAmount>& cost, int32_t without) {
+      return std::to_string(cost ? cost->m_amount : without);
+    };
+    std::string report = "The shop finds no item for its shelf " + slot->id() +
+                         (next ? ", and looks for " + next->id() : "") +
+                         ". Min: " + amountOf(slot->m_minCost, 0) + ", max: " + amountOf(slot->m_maxCost, -1);
+    for (const Candidate& candidate : candidates)
+      report += "\n - " + candidate.item->id() + ", cost: " + std::to_string(candidate.gemCost) +
+                (contains(used, candidate.item) ? " (used)" : "");
+    Log::Message(report);
     slot = next;
   }
   return nullptr;

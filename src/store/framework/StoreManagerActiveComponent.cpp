@@ -8,8 +8,9 @@
 namespace mirrowen {
 
 bool StoreManagerActiveComponent::registerItem(const Ref<AbstractStoreActiveItem>& item) {
-  if (find(item->id()) || find(item->guid())) {
-    Log::Error("Item with id=" + item->id() + " already registered ");
+  const bool isIdTaken = find(item->id());
+  if (isIdTaken || find(item->guid())) {
+    Log::Error("Item with id=" + (isIdTaken ? item->id() : item->guid().toString()) + " already registered ");
     return false;
   }
   m_items.push_back({item});

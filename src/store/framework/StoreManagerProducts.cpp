@@ -2,6 +2,7 @@
 
 #include "content/data/store/StoreOfferId.h"
 #include "content/data/store/StoreProductFeatures.h"
+#include "engine/TypeName.h"
 #include "foundation/CollectionUtil.h"
 #include "foundation/Log.h"
 #include "store/framework/CompositeProducts.h"
@@ -25,15 +26,22 @@ void StoreManagerProducts::UpdateActiveProducts() {
   for (const auto& product : StoreProducts(m_active)) product->Update();
 }
 
+static std::string describe(const AbstractStoreProduct& product) {
+  return typeName(typeid(product)) + " id: " + product.id() + ", guid " + product.guid().toString() +
+         ", isActive: " + (product.IsActive() ? "True" : "False");
+}
+
 void StoreManagerProducts::RegisterProducts(const StoreProducts& products) {
   for (const auto& product : products) {
     if (contains(m_all, product)) continue;
-    const bool isTaken =
-        std::ranges::any_of(m_all, [&](const auto& known) { return known->id() == product->id(); });
-    if (isTaken) {
-      Log::Error("A product with id " + product->id() + " is already registered.");
-    } else {
+    const auto known =
+        std::ranges::find_if(m_all, [&](const auto& other) { return other->id() == product->id(); });
+    if (known == m_all.end()) {
       m_all.push_back(product);
+    } else {
+      Log::Error("A product with id " + product->id() +
+                 " is already registered.\nAttempting to register product: " + describe(*product) +
+                 "\nExisting product: " + describe(**known));
     }
   }
 }
