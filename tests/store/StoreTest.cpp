@@ -155,6 +155,19 @@ TEST_F(StoreTest, MadeUpProductsCanBeTriedOut) {
   EXPECT_EQ(mock.GetProducts().size(), 6u);
 }
 
+// Content may lack the amount, and every shelf looks at it.
+TEST_F(StoreTest, NothingIsSoldForAPriceWithoutAmount) {
+  const ConsoleRecorder console;
+  const auto row = make<StoreProductDefinition>();
+  row->m_cost = make<CurrencyCostDefinition>();
+  const auto made = StoreConstructors::MakeProduct(*row, product("packedLunch"));
+  int failures = 0;
+  bank->onPurchaseFailed.add(*world, [&](const auto&, PurchaseFailureReason) { ++failures; });
+  bank->PurchaseProduct(dynamic_cast<StoreProduct&>(*made), nullptr);
+  EXPECT_EQ(failures, 1);
+  EXPECT_FALSE(console.errors.empty());
+}
+
 TEST_F(StoreTest, AListChoosesWhatItShows) {
   const auto row = make<CompositeListProductDefinition>();
   for (const char* id : {"handfulOfGems", "jarOfGems", "bathtubOfGems"})

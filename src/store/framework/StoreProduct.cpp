@@ -9,8 +9,16 @@
 
 namespace mirrowen {
 
+// A price without an amount is none: nobody can pay it.
+static Ref<AbstarctStoreCostDefinition> costOf(const StoreProductDefinition& definition) {
+  const auto* price = dynamic_cast<const CurrencyCostDefinition*>(definition.m_cost.get());
+  if (!price || price->m_cost) return definition.m_cost;
+  Log::Error("No amount defined in cost: " + definition.id());
+  return nullptr;
+}
+
 StoreProduct::StoreProduct(StoreProductDefinition& definition, IStoreActiveItem* parent)
-    : AbstractStoreProduct(definition, parent), m_cost(definition.m_cost), m_rewards(definition.m_rewards) {
+    : AbstractStoreProduct(definition, parent), m_cost(costOf(definition)), m_rewards(definition.m_rewards) {
   const auto* cost = Cost<RealCostDefinition>();
   if (cost && !cost->m_pricePoint.hasReference()) Log::Error("No price point defined in cost: " + id());
 }
@@ -36,7 +44,7 @@ std::vector<RewardItem*> StoreProduct::GetRewardItems() const {
 bool StoreProduct::CanAfford() const {
   const auto* price = Cost<CurrencyCostDefinition>();
   const auto* currencies = Injection::Get<CurrencyManager>();
-  return !price || !price->m_cost || !currencies || currencies->CanAffordToSpendCurrency(*price->m_cost);
+  return !price || !currencies || currencies->CanAffordToSpendCurrency(*price->m_cost);
 }
 
 int32_t StoreProduct::ValueInCents() const {
