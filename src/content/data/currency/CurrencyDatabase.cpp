@@ -34,7 +34,7 @@ MIRROWEN_FIELDS(CurrencyDatabase,
                 FIELD(4, m_defaultRewardSetting),
                 FIELD(5, m_currencyMappings),
                 FIELD(6, m_energyRefillCostConfig),
-                FIELD(7, m_notEnoughGemsSettings))
+                FIELD(7, m_notEnoughGemsSettings).required())
 
 CurrencyDatabase::CurrencyDatabase(std::string id)
     : VeskDatabase(std::move(id)),

@@ -32,7 +32,7 @@ MIRROWEN_FIELDS(GameplayDatabase,
                 FIELD(14, m_spawnQueueDefinitions),
                 FIELD(15, m_recipeDefinitions).of(AbstractRecipeDefinitionInheritance),
                 FIELD(18, m_contextOverlayDefinitions).of(AbstractUIContextOverlayDefinitionInheritance),
-                FIELD(6, m_gameplaySettings),
+                FIELD(6, m_gameplaySettings).required(),
                 FIELD(19, m_itemEffortSettings),
                 FIELD(16, m_coreBackgrounds))
 

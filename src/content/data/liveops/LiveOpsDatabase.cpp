@@ -29,6 +29,6 @@ MIRROWEN_FIELDS(LiveOpsDatabase,
                 FIELD(12, m_scheduleOverwrites),
                 FIELD(15, m_presentationRuleIds),
                 FIELD(16, m_presentationRules).of(AbstractLiveOpPresentationRuleDefinitionInheritance),
-                FIELD(6, m_settings))
+                FIELD(6, m_settings).required())
 
 }  // namespace mirrowen
