@@ -1,5 +1,6 @@
 #include "meta/accounts/CloudSaveManager.h"
 
+#include "engine/EnumNames.h"
 #include "engine/World.h"
 #include "foundation/EventDispatcher.h"
 #include "foundation/Injection.h"
@@ -116,8 +117,8 @@ void CloudSaveManager::ShowErrorPopup(const ServiceError& error, const char* des
       });
 }
 
-void CloudSaveManager::fail(const ServiceError& error, const char* description) {
-  logError("Signing in failed: ", error);
+void CloudSaveManager::fail(const ServiceError& error, const char* description, const char* what) {
+  logError(what, error);
   followAccount();
   ShowErrorPopup(error, description);
 }
@@ -202,6 +203,7 @@ Async<> CloudSaveManager::SocialSignIn(bool isTrackingAllowed) {
     if (login->isError()) co_return fail(login->error(), "code-login-error-account-socialnetwork-failed");
   }
 
+  Log::MessageRelease("Logged into the social network, attempting to link it to the player account");
   const Request<bool> linked = co_await answerOf(linkIdentity(IdentityProviderType::SocialNetwork, false));
   if (linked->isError()) {
     logError("Error attempting to link provider to identity -- ", linked->error());
@@ -253,6 +255,7 @@ Async<bool> CloudSaveManager::overwriteSocialLink() {
     fail(linked->error(), "code-login-error-account-socialnetwork-linkfailed");
     co_return false;
   }
+  Log::MessageRelease("The social network was linked to this player account by force");
   co_return true;
 }
 
@@ -269,7 +272,8 @@ Async<> CloudSaveManager::PhonePlatformSignIn() {
     co_return fail(linked->error(),
                    error == FrameworkError::IdentityLink_AccountAlreadyLinked
                        ? "code-login-error-account-phoneplatform-alreadylinked"
-                       : "code-login-error-account-phoneplatform-linkfailed");
+                       : "code-login-error-account-phoneplatform-linkfailed",
+                   "Error attempting to link provider to identity: ");
   }
   co_await finishLink(IdentityProviderType::SignInWithPhonePlatform);
 }
@@ -280,6 +284,7 @@ Async<> CloudSaveManager::signIntoOwningSocialAccount() {
     co_return co_await signIntoOwningAccount(AuthenticationMethod::SocialNetworkClassic);
   }
   // A limited token is good for one use, and the link has had it.
+  Log::MessageRelease("Refreshing the limited token of the social network");
   constexpr AuthenticationMethod method = AuthenticationMethod::SocialNetworkLimited;
   co_await answerOf(socialAuthentication()->Logout());
   const Request<User> login = co_await answerOf(socialAuthentication()->Login({method, false}));
@@ -291,9 +296,15 @@ Async<> CloudSaveManager::signIntoOwningSocialAccount() {
 Async<> CloudSaveManager::signIntoOwningAccount(AuthenticationMethod method) {
   // What is on its way to the cloud must not get into the other account.
   while (m_modelManager->cloud().isCloudSaving()) co_await Injection::Need<World>().nextFrame;
+  Log::MessageRelease("Signing into another player account with " +
+                      std::string(enumName<AuthenticationMethod>(int32_t(method))));
   auto* authentication = IServiceManager::Find<IAuthenticationService>();
   const Request<User> login = co_await answerOf(authentication->Login({method, false}));
-  if (login->isError()) co_return fail(login->error(), "code-login-error-thirdparty");
+  if (login->isError()) {
+    co_return fail(login->error(),
+                   "code-login-error-thirdparty",
+                   "Failed to login to player account via identity provider: ");
+  }
   Log::MessageRelease("Successfully logged into Player Account with 3rd party Identity");
   co_await finishLink(method == AuthenticationMethod::PhonePlatformSignIn
                           ? IdentityProviderType::SignInWithPhonePlatform
@@ -303,6 +314,7 @@ Async<> CloudSaveManager::signIntoOwningAccount(AuthenticationMethod method) {
 // The device is in the account that the player has signed in to: the game here and that of the account become
 // one. Where that doesn't come to an end, the next start goes on with it.
 Async<> CloudSaveManager::finishLink(IdentityProviderType type) {
+  Log::MessageRelease("The player account is linked to the identity");
   followAccount();
   recordUserId();
   tellLinkageChange(type, true);
@@ -314,7 +326,11 @@ Async<> CloudSaveManager::finishLink(IdentityProviderType type) {
   // Whoever left the game for the sign-in has a copy on its way there.
   while (cloud.isCloudSaving()) co_await Injection::Need<World>().nextFrame;
   const Request<CloudModels> copies = co_await answerOf(cloud.CloudLoadAllModels());
-  if (copies->isError()) co_return fail(copies->error(), "code-login-error-account-cloudsavefailed");
+  if (copies->isError()) {
+    co_return fail(copies->error(),
+                   "code-login-error-account-cloudsavefailed",
+                   "Failed to load cloud model for player's linked account: ");
+  }
   Log::MessageRelease("Loaded cloud save from player account");
   bool comesFromAccount = false;
   if (cloud.FindConflicts(copies->GetResponseData()).empty()) {

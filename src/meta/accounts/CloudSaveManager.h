@@ -40,7 +40,9 @@ class CloudSaveManager final : public IManager {
 
   bool isBusy() const;
   void setIsBusy(bool isBusy);
-  void fail(const ServiceError& error, const char* description);
+  void fail(const ServiceError& error,
+            const char* description,
+            const char* what = "Signing in failed: ");  // for the log
   void finishIdentityChange();
   void confirmLink();
   void followAccount();
