@@ -65,9 +65,13 @@ void TimersManager::Initialize() {
 void TimersManager::createRechargeTimers() {
   const SettingsDatabase* settings = CMS::settings();
   if (!settings || !settings->m_timers) return Log::MessageRelease("rechargeTimers is null");
-  for (RechargeTimerDefinition* definition : ExtractValues(settings->m_timers->m_defaultRechargeTimers)) {
+  const auto definitions = ExtractValues(settings->m_timers->m_defaultRechargeTimers);
+  for (RechargeTimerDefinition* definition : definitions) {
     if (!definition) {
-      Log::Error("A recharge timer is missing in the content.");
+      std::string known;
+      for (const RechargeTimerDefinition* other : definitions) known += other ? " " + other->m_Id : "";
+      Log::Error("definition is null, recharge timers length is " + std::to_string(definitions.size()) + ":" +
+                 known);
     } else if (Ref<TimerState> state = createState(*definition, *this)) {
       m_allTimerStates.push_back(std::move(state));
     }
