@@ -562,7 +562,7 @@ static void grantPack(const AbstractRewardItemCollectionPack& item,
   if (!collection || !pack) return Log::Error("There is no card pack " + id);
   cards ? collection->AddPack(*pack, *cards, context, item.m_guid)
         : collection->AddPack(*pack, context, item.m_guid);
-  wallet.Add(pack->id(), 1);
+  if (!cards) wallet.Add(pack->id(), 1);  // else it only wraps what support has chosen
 }
 
 static void prestige(const std::string& id, const CardDefinition* card) {
