@@ -77,7 +77,7 @@ void RetireSolver::RetireItemsInStorageForOrder(const std::string& orderId) {
   bool hasChanged = false;
   for (InventorySlot* slot : board->inventory()->GetAllInventorySlots()) {
     const GameEntityDto* stored = slot->m_storedEntity.get();
-    if (!stored) continue;
+    if (!stored || slot->m_isLocked) continue;
     const GameEntityDefinition* item = GameEntityDtoUtil::FindGameEntityDefinition(stored);
     if (!item) {
       Log::Error("Could not find Game Entity Definition for " +
