@@ -35,12 +35,12 @@ class GameplayModelDto : public VeskItem, public ICloudModelDtoWithMetadata {
 
 class GameplayBoardDto : public VeskItem {
  public:
+  std::string m_boardId;
+  std::string m_boardDefinitionId;
   Ref<GameplayBoardModelDto> m_board;
   Ref<GameplayOrdersModelDto> m_orders;
   Ref<GameplayItemQueueModelDto> m_itemQueue;
   Ref<GameplayInventoryModelDto> m_inventory;
-  std::string m_boardId;
-  std::string m_boardDefinitionId;
   Ref<GameplaySpawnQueueModelDto> m_spawnQueue;
   Ref<GameplayBoardTrackingModelDto> m_boardTracking;
   Ref<GameplayCallACustomerDto> m_callACustomer;

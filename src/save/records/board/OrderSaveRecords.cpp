@@ -8,8 +8,8 @@ namespace mirrowen {
 MIRROWEN_FIELDS(GameplayOrdersModelDto,
                 FIELD(0, m_activeOrders).of(GameplayOrderDtoInheritance),
                 FIELD(2, m_playerLevelOrders),
-                FIELD(3, m_cooldowns),
                 FIELD(4, m_identifiedOrders),
+                FIELD(3, m_cooldowns),
                 FIELD(5, m_timedOrders),
                 FIELD(6, m_generation))
 

@@ -28,8 +28,8 @@ class GameplayOrdersModelDto : public VeskItem {
  public:
   std::vector<Ref<GameplayOrderDto>> m_activeOrders;
   Ref<PlayerLevelOrderProgressDto> m_playerLevelOrders;
-  std::vector<Ref<GameplayOrderCooldownDto>> m_cooldowns;
   Ref<IdentifiedOrdersProgressDto> m_identifiedOrders;
+  std::vector<Ref<GameplayOrderCooldownDto>> m_cooldowns;
   Ref<TimedOrdersProgressDto> m_timedOrders;
   Ref<GameplayOrderGenerationDto> m_generation;
   MIRROWEN_RECORD(GameplayOrdersModelDto, VeskItem)

@@ -25,10 +25,10 @@ class LocalLeaderboardDto : public VeskItem {
  public:
   std::string m_leaderboardId;
   std::string m_definitionId;
-  std::vector<Ref<LocalLeaderboardPlayerDto>> m_players;
-  TimeSpan m_dailyCycleOffset;
   DateTime m_startDate;
   DateTime m_endDate;
+  TimeSpan m_dailyCycleOffset;
+  std::vector<Ref<LocalLeaderboardPlayerDto>> m_players;
   std::vector<Ref<LocalLeaderboardPlayerDto>> m_finishedPlayersInOrder;
   MIRROWEN_RECORD(LocalLeaderboardDto, VeskItem)
 };
@@ -40,12 +40,12 @@ class LocalLeaderboardPlayerDto : public VeskItem {
   std::string m_displayName;
   std::string m_avatarUrl;
   DateTime m_startDate;
+  bool m_executedSimulation = false;
   int32_t m_accumulatedScore = 0;
   int32_t m_currentDayScore = 0;
-  bool m_executedSimulation = false;
   int32_t m_currentDayAccumulatedScore = 0;
-  DateTime m_lastSimulationDate;
   int32_t m_shownScore = 0;
+  DateTime m_lastSimulationDate;
   MIRROWEN_RECORD(LocalLeaderboardPlayerDto, VeskItem)
 };
 
