@@ -170,6 +170,10 @@ template <class T>
 static void merge(VeskCmsRegistry& registry, VeskTable<T>& table, const std::vector<Ref<T>>& rows) {
   for (const Ref<T>& row : rows) {
     if (!row) continue;
+    if (row->id().empty() || row->guid().empty()) {
+      Log::Error("The remote data has a row without an id or a guid for " + table.id() + ". Skipping");
+      continue;
+    }
     const std::string name = row->id() + " " + row->guid().toString();
     const Ref<VeskTableItem> known(table.FindById(row->id()));
     if (registry.GetItem(row->guid()) != known.get()) {

@@ -67,8 +67,10 @@ TEST_F(RemoteDataTest, ItsRowsTakeThePlaceOfThoseWithTheSameIdentity) {
   table.Add(test("known", "known"));
   table.Add(test("other", "other"));
   const auto data = make<ContentRemoteData>();
-  data->m_settings_abTests = {test("known", "known"), test("new", "new"), test("other", "known")};
-  data->m_settings_abTests[0]->m_assignmentEnabled = true;
+  // One without an id or a guid, which no table takes, costs the player no start.
+  const auto nameless = make<ABTestDefinition>();
+  data->m_settings_abTests = {nameless, test("known", "known"), test("new", "new"), test("other", "known")};
+  data->m_settings_abTests[1]->m_assignmentEnabled = true;
   replaceFile(remoteDataFile(), textOf(data->ToBuffer()));
   mergeRemoteData(*CMSService::SharedInstance());
   EXPECT_EQ(table.Count(), 3u);
