@@ -29,18 +29,26 @@ COMPONENT_TYPE(MapUpgradeDisplay,
                (m_button, m_optionContainer, m_optionTemplate, m_optionTemplate_smallUpgrade),
                (OnClickConfirm))
 
-// An index of -1 stands for the only option that is free.
-static Ref<VeskAssetReferenceWrapper> iconOf(const MapUpgradeOption& option, int32_t uiIndex) {
-  const auto* item = dynamic_cast<const ShopItemDefinitionUpgradeOption*>(option.m_requiredItem.value());
-  if (item && item->m_upgradeIcon.value()) return item->m_upgradeIcon.value()->m_upgradeIcon;
-  if (item && item->m_icon) return item->m_icon;
-  const MapUpgradeIconConfig* config = CMS::map()->m_upgradeIconConfig.get();
-  const auto defaults =
-      config ? ExtractValues(config->m_defaultLargeUpgradeVariantIcons) : std::vector<MapUpgradeIcon*>();
-  const size_t place = size_t(uiIndex) < defaults.size() ? size_t(uiIndex) : 0;
-  const MapUpgradeIcon* icon = defaults.empty() ? nullptr : defaults[place];
-  if (config && uiIndex < 0) icon = config->m_defaultSmallUpgradeVariantIcon.value();
-  return icon ? icon->m_upgradeIcon : nullptr;
+// An index of -1 stands for the only option that is free. Where content has no picture, the next in line
+// serves.
+static Guid iconOf(const MapUpgradeOption& option, int32_t uiIndex) {
+  std::vector<Guid> pictures;
+  const auto add = [&](const MapUpgradeIcon* icon) {
+    if (icon) pictures.push_back(assetGuid(icon->m_upgradeIcon));
+  };
+  if (const auto* item =
+          dynamic_cast<const ShopItemDefinitionUpgradeOption*>(option.m_requiredItem.value())) {
+    add(item->m_upgradeIcon.value());
+    pictures.push_back(assetGuid(item->m_icon));
+  }
+  if (const MapUpgradeIconConfig* config = CMS::map()->m_upgradeIconConfig.get()) {
+    const auto defaults = ExtractValues(config->m_defaultLargeUpgradeVariantIcons);
+    if (uiIndex < 0) add(config->m_defaultSmallUpgradeVariantIcon.value());
+    if (size_t(uiIndex) < defaults.size()) add(defaults[size_t(uiIndex)]);
+    if (!defaults.empty()) add(defaults.front());
+  }
+  const auto found = std::ranges::find(pictures, false, &Guid::empty);
+  return found == pictures.end() ? Guid() : *found;
 }
 
 void MapObjectImage::showOption(const MapUpgradeOption* option, int32_t uiIndex) {
@@ -50,7 +58,7 @@ void MapObjectImage::showOption(const MapUpgradeOption* option, int32_t uiIndex)
   if (option->m_toggleList) {
     for (const auto& object : option->m_toggleList->m_showObjectList) m_objects.push_back(object.rowId());
   }
-  const Guid icon = m_objects.empty() ? assetGuid(iconOf(*option, uiIndex)) : Guid();
+  const Guid icon = m_objects.empty() ? iconOf(*option, uiIndex) : Guid();
   if (icon.empty()) return;
   SceneObject& picture = object().createChild("icon");
   needRect(picture).fillParent();
