@@ -46,12 +46,13 @@ TimeSpan timeSpan(std::string_view cell) {
   return span;
 }
 
-int32_t enumeration(const FieldType& type, std::string_view cell) {
+int32_t enumeration(const Field& field, const FieldType& type, std::string_view cell) {
   if (const auto named = enumValue(type.enumerator, cell)) return *named;
   int32_t value = 0;
   const auto [end, error] = std::from_chars(cell.data(), cell.data() + cell.size(), value);
   if (error == std::errc() && end == cell.data() + cell.size()) return value;
-  Log::Error("Error while parsing " + std::string(cell) + " for an enumeration, returning default value");
+  Log::Error("Error while parsing " + std::string(cell) + " for the enumeration in " + field.name +
+             ", returning default value");
   value = 0;
   while (value < namedValues && type.enumerator(value).empty()) ++value;
   return value;
@@ -173,7 +174,8 @@ void Patcher::set(const Field& field, const FieldType& type, void* value, std::s
         refuse(cell, "true or false");
       break;
     case FieldKind::Int32:
-      *static_cast<int32_t*>(value) = type.enumerator ? enumeration(type, cell) : number<int32_t>(cell);
+      *static_cast<int32_t*>(value) =
+          type.enumerator ? enumeration(field, type, cell) : number<int32_t>(cell);
       break;
     case FieldKind::UInt32:
       *static_cast<uint32_t*>(value) = number<uint32_t>(cell);
