@@ -1,5 +1,7 @@
 #include "ui/effects/AnimatorBehaviours.h"
 
+#include <algorithm>
+
 #include "engine/ComponentType.h"
 
 namespace engine {
@@ -22,12 +24,16 @@ void AnimatorParameterSetBehaviour::animatorLeft(const AnimatorState& state) {
   if (state.m_name == m_state) set(m_onExit);
 }
 
-// What the animator doesn't know is left out.
+// Only triggers and whole numbers: what the animator knows as something else, or not at all, is left out.
 void AnimatorParameterSetBehaviour::set(const std::vector<AnimatorParameterSetItem>& items) const {
   auto* animator = object().find<Animator>();
+  if (!animator) return;
   for (const AnimatorParameterSetItem& item : items) {
-    if (animator && animator->has(item.m_propertyName))
-      animator->setInteger(item.m_propertyName, item.m_setValue);
+    const bool isMeant = std::ranges::any_of(animator->m_parameters, [&](const AnimatorParameter& known) {
+      return known.m_name == item.m_propertyName && (known.m_type == AnimatorParameterType::Trigger ||
+                                                     known.m_type == AnimatorParameterType::Integer);
+    });
+    if (isMeant) animator->setInteger(item.m_propertyName, item.m_setValue);
   }
 }
 
