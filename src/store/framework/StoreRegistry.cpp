@@ -5,6 +5,7 @@
 
 #include "content/data/store/StoreOfferId.h"
 #include "content/data/store/StorePlacements.h"
+#include "content/framework/VeskItemUtil.h"
 #include "foundation/Injection.h"
 #include "save/records/player/MonetisationRegistryRecords.h"
 #include "save/registry/MonetisationRegistryModel.h"
@@ -79,7 +80,8 @@ static ObjectRecord& findOrAdd(std::vector<Ref<ObjectRecord>>& objects, const Ve
   return *objects.back();
 }
 
-// What happens to a product happens to its offer too; only what was paid counts once.
+// What happens to a product happens to its offer too. That has no place in the store, and what was paid
+// counts once.
 void StoreManagerRegistry::add(const AbstractStoreProduct& product, const Ref<Record>& record) {
   record->m_sessionId = currentSession();
   record->m_structureId = CmsId(product.id(), product.guid());
@@ -88,13 +90,10 @@ void StoreManagerRegistry::add(const AbstractStoreProduct& product, const Ref<Re
   object.m_valueInCents += record->realMoneyValueInCents();
   const auto* feature = product.GetFeature<ProductFeatureOfferId>();
   if (const StoreOfferId* offer = feature ? feature->OfferId() : nullptr) {
-    Ref<Record> same = record;
-    if (const auto* purchase = dynamic_cast<const MonetisationObjectPurchasedRecordDto*>(record.get())) {
-      auto copy = make<MonetisationObjectPurchasedRecordDto>();
-      copy->m_sessionId = purchase->m_sessionId;
-      copy->m_timestamp = purchase->m_timestamp;
-      same = copy;
-    }
+    const Ref<Record> same = VeskItemUtil::Duplicate(*record);
+    same->m_structureId = {};
+    if (auto* purchase = dynamic_cast<MonetisationObjectPurchasedRecordDto*>(same.get()))
+      purchase->m_valueInCents = 0;
     findOrAdd(m_offers, *offer).m_records.push_back(same);
   }
   m_store.RegisterChange();
