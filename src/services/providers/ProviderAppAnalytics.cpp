@@ -83,11 +83,16 @@ void ProviderAppAnalytics::Initialize() {
     details.set("trace", entry.stackTrace);
     m_report->write("error", std::move(details));
   });
+  UpdateUserId("");
 }
 
+// Whoever isn't signed in yet was so the last time.
 void ProviderAppAnalytics::UpdateUserId(const std::string& playerId) {
+  const ProviderStorage& backend = serviceManager().storage().GetStorage("Backend");
+  const std::string id = playerId.empty() ? backend.GetString(StorageKeys::BackendMasterId) : playerId;
+  if (id.empty()) return;
   Json details = Json::object();
-  details.set("id", playerId);
+  details.set("id", id);
   m_report->write("user", std::move(details));
 }
 
