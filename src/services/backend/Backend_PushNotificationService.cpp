@@ -2,6 +2,7 @@
 
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "foundation/MoravelStringUtil.h"
 #include "services/AnalyticsEvents.h"
 #include "services/IEventTrackingService.h"
 #include "services/NotificationConsumed.h"
@@ -17,7 +18,7 @@ void Backend_PushNotificationService::Start(SequentialServiceRequest& request) {
   m_request = Ref(&request);
   if (!m_provider.loggedInUser()) {
     request.RaiseError({FrameworkError::None, {}, 0, "The player is not logged in to the backend"});
-  } else if (m_pushToken.empty()) {
+  } else if (MoravelStringUtil::IsBlank(m_pushToken)) {
     request.RaiseError({FrameworkError::None, {}, 0, "Push token not set"});
   } else {
     (void)registerToken(m_request);
@@ -56,6 +57,7 @@ void Backend_PushNotificationService::OnMessageReceived(const std::string& messa
   event.messageData = data;
   bus.Dispatch(event);
   track(OpenedFromNotificationEvent{id->second, type->second});
+  Log::MessageRelease("Opened from the notification " + id->second + " of type " + type->second);
 }
 
 }  // namespace mirrowen
