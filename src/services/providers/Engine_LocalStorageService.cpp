@@ -144,8 +144,8 @@ Engine_LocalStorageService::SaveRequests Engine_LocalStorageService::SaveModelLo
       bytes = toBytes(*model, dto);
       bytes.resize(bytes.size() * size_t(m_hooks.sizeMultiplier));
     } catch (const std::exception& e) {
-      Log::Exception("Unable to wrap model at " + response.file.string() + ".", e);
-      request->RaiseError(FrameworkError::LocalSerialization_ModelWrapFailed);
+      Log::Exception("Unable to save local model at " + response.file.string() + ".", e);
+      request->RaiseError(FrameworkError::LocalSerialization_SerializationFailed);
       continue;
     }
     if (model->persistenceType() == PersistenceType::Binary) response.requiredSize = int64_t(bytes.size());
@@ -247,8 +247,10 @@ Async<std::optional<std::string>> Engine_LocalStorageService::findWhatLacks(Ref<
 }
 
 Async<fs::path> Engine_LocalStorageService::TrimBackupSaveFiles(Ref<IPersistentModel> model) {
-  const std::vector<Backup> backups =
-      co_await diskOf(m_provider).backups(m_basePath, std::string(model->name()));
+  const std::string name(model->name());
+  const std::vector<Backup> backups = co_await diskOf(m_provider).backups(m_basePath, name);
+  Log::MessageRelease("Attempting a backup file trim for model " + name + ". Found " +
+                      std::to_string(backups.size()) + " backup files.");
   fs::path newest;
   int kept = 0;
   for (const Backup& backup : backups) {
@@ -300,6 +302,7 @@ Request<bool> Engine_LocalStorageService::LoadModelLocal(IPersistentModel& model
 Async<> Engine_LocalStorageService::load(Ref<IPersistentModel> model, Request<bool> request) {
   const std::string name = nameFor(*model, m_hooks.LoadFileName);
   const fs::path file = pathOf(name);
+  Log::MessageRelease("[LOCAL STORAGE] Loading local models: " + name);
   std::optional<std::string> bytes;
   std::string error;
   try {
