@@ -7,6 +7,7 @@
 #include "engine/Preferences.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "foundation/MoravelStringUtil.h"
 #include "services/IAdvertisingService.h"
 #include "services/IConsentManagementService.h"
 
@@ -36,6 +37,8 @@ class AdMediation_AdvertisingService final : public ServiceBase<ProviderAdMediat
   using AdInfo = AdLibrary::AdInfo;
 
   TimeSpan GetRetryDelay() const;
+  // Without a connection the next tries fail, too.
+  bool isWorthALine() const { return m_retryAttempt <= 1; }
   void endShow(const AdInfo& ad, RewardedAdEndState state);
 
   AdInfo m_lastLoadedAd;
@@ -62,8 +65,10 @@ void AdMediation_AdvertisingService::InitialiseRewardedAds() {
     m_lastRequestCompletedTime = m_provider.serviceManager().clock().steadyNow();
   });
   library.onLoadFailed.add(*this, [this](int32_t code) {
-    // Without a connection the next tries fail, too.
-    if (m_retryAttempt == 0) Log::MessageRelease("No rewarded ad: " + std::to_string(code));
+    if (isWorthALine()) {
+      Log::MessageRelease("No rewarded ad: " + std::to_string(code) + ". Trying again in " +
+                          MoravelStringUtil::Digits(float(GetRetryDelay().totalSeconds())) + " s");
+    }
     m_isTryingToLoadAd = false;
     m_lastRequestCompletedTime = m_provider.serviceManager().clock().steadyNow();
   });
@@ -90,6 +95,7 @@ void AdMediation_AdvertisingService::DisplayDebugger() {
 
 void AdMediation_AdvertisingService::LoadRewardedAd() {
   m_isTryingToLoadAd = true;
+  if (isWorthALine()) Log::MessageRelease("Loading a rewarded ad");
   m_provider.library().LoadRewardedAd();
 }
 
