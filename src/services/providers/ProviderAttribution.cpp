@@ -20,7 +20,8 @@ class Attribution_DeepLinkService final : public ServiceBase<ProviderAttribution
       return;
     }
     Log::MessageRelease(event.isDeferred ? "This is a deferred deep link" : "This is a direct deep link");
-    onDeepLinkValueReceived.raise(event.value);
+    // The value is one of them.
+    if (!event.parameters.empty()) onDeepLinkValueReceived.raise(event.value);
   }
 
   std::string GetDeepLinkValue() const override { return m_event.value; }
