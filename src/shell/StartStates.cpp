@@ -13,6 +13,7 @@
 #include "foundation/EventDispatcher.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "foundation/MoravelStringUtil.h"
 #include "meta/accounts/AccountDeletion.h"
 #include "meta/accounts/CloudSaveAtStart.h"
 #include "meta/notifications/LocalNotificationManager.h"
@@ -62,7 +63,7 @@ void ShellStateSetupLocalization::OnEnable() {
   const Ref<LocalizationSettings> settings(Injection::Get<LocalizationSettings>());
   Loc::Initialise(settings, code);
   // It follows the device, where the game speaks its language.
-  if (!preferences.has(Loc::UserSelectedLanguageKey) &&
+  if (MoravelStringUtil::IsBlank(preferences.getText(Loc::UserSelectedLanguageKey)) &&
       settings->IsLanguageSupported(Loc::DetectNativeLanguage()))
     track(SettingsChangedEvent{"lang", code});
   EndState();
