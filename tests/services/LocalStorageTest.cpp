@@ -5,7 +5,9 @@
 #include "engine/Files.h"
 #include "services/ILocalStorageService.h"
 #include "services/providers/ProviderEngine.h"
+#include "services/providers/SaveFolder.h"
 #include "support/ConsoleRecorder.h"
+#include "support/KilledRun.h"
 #include "support/Logbook.h"
 #include "support/Services.h"
 
@@ -143,6 +145,24 @@ TEST_F(LocalStorageTest, ModelsThatAreSavedTogetherAreFoundTogether) {
   EXPECT_EQ(start(), "old new") << "which this test has put there together";
   saveBoth("newest");
   EXPECT_EQ(start(), "newest newest");
+}
+
+// Whenever it is killed, the next start finds all of the old files or all of the new ones.
+TEST_F(LocalStorageTest, FilesAreReplacedTogetherOrNotAtAll) {
+  int at = 1;
+  for (bool wasKilled = true; wasKilled; ++at) {
+    const SaveFolder saves(folder.path / std::to_string(at));
+    saves.Write({{"Diary", "old"}, {"Logbook", "old"}});
+    wasKilled = killedRun(at, [&](const auto& begin) {
+      begin();
+      saves.Write({{"Diary", "new"}, {"Logbook", "new"}});
+    });
+    saves.Recover();
+    const auto found = [&](const char* name) { return readFile(folder.path / std::to_string(at) / name); };
+    EXPECT_EQ(found("Diary"), found("Logbook")) << "killed at change " << at;
+    EXPECT_TRUE(wasKilled || found("Diary") == "new");
+  }
+  EXPECT_GT(at, 5);
 }
 
 TEST_F(LocalStorageTest, ChecksThatEveryModelHasAFile) {
