@@ -250,10 +250,11 @@ TEST_F(CustomersTest, WithoutCriticsTheOthersKeepComing) {
   liveOps->event->isAtEndOfContent = true;
   Injection::Map<ILiveOpsManager>(liveOps);
   CMS::gameplay()->m_criticCustomers->Clear();
-  const size_t before = cards().itemsByOrder().size();
-  cards().SetQueuedOrdersUpdate();
+  const auto order = make<ProceduralGameplayOrder>(orders()[0]->GetCollectedGameEntityDefinitions());
+  board().orders()->AddActiveOrder(order, board().orders()->narrativeOrderManager()->narrativeSlot());
   frame(5);
-  EXPECT_EQ(cards().itemsByOrder().size(), before);
+  EXPECT_EQ(cards().itemsByOrder().size(), orders().size());
+  EXPECT_TRUE(cards().GetCustomerForOrder(*order));
 }
 
 TEST_F(CustomersTest, NoCriticStandsThereTwice) {
