@@ -39,9 +39,11 @@ TouchScript::Step TouchScript::parse(const std::string& line) {
   std::string when, what;
   words >> when >> what;
   const auto name = std::find(names.begin(), names.end(), what);
-  Step step{std::stod(when), when.ends_with('s'), Action(name - names.begin()), {}, {}};
+  size_t digits = 0;
+  Step step{std::stod(when, &digits), when.substr(digits) == "s", Action(name - names.begin()), {}, {}};
+  const bool isTime = step.inSeconds || digits == when.size();
   const bool needsPlace = step.action == Action::Press || step.action == Action::Move;
-  if (name == names.end() || (needsPlace && !(words >> step.where.x >> step.where.y))) {
+  if (!isTime || name == names.end() || (needsPlace && !(words >> step.where.x >> step.where.y))) {
     throw std::invalid_argument(line);
   }
   if (step.action >= Action::Type) std::getline(words >> std::ws, step.text);

@@ -45,12 +45,14 @@ TEST(App, PlaysTouchesInAWindowOfAnySize) {
   for (int i = 0; i < 8; ++i) EXPECT_TRUE(app.runFrame());
   EXPECT_EQ(pad.notes, "down0@300,480 up0@300,240 back ");
 
-  replaceFile(folder.path / "touches", "1 press 540 960\n2 jump\n");
-  try {
-    TouchScript script(folder.path / "touches");
-    FAIL() << "took a line that means nothing";
-  } catch (const std::runtime_error& e) {
-    EXPECT_NE(std::string(e.what()).find("line 2"), std::string::npos);
+  for (const std::string line : {"2 jump", "500ms back"}) {
+    replaceFile(folder.path / "touches", "1 press 540 960\n" + line + "\n");
+    try {
+      TouchScript script(folder.path / "touches");
+      ADD_FAILURE() << "took a line that means nothing: " << line;
+    } catch (const std::runtime_error& e) {
+      EXPECT_NE(std::string(e.what()).find("line 2"), std::string::npos);
+    }
   }
 }
 
