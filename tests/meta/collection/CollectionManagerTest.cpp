@@ -1,5 +1,6 @@
 #include <cmath>
 #include <map>
+#include <set>
 
 #include "content/data/collection/CollectionDatabase.h"
 #include "content/data/collection/CollectionFeatureConfig.h"
@@ -176,6 +177,14 @@ TEST_F(CollectionTest, TheSeedDrawsTheSameCardsAgain) {
   ASSERT_EQ(again.size(), 6u);
   ASSERT_EQ(again.size(), kept->m_cards.size());
   for (size_t i = 0; i < again.size(); ++i) EXPECT_TRUE(kept->m_cards[i].Equals(*again[i]));
+}
+
+TEST_F(CollectionTest, PacksThatComeTogetherAreDrawnApart) {
+  give("treasure", 3);
+  std::set<int64_t> seeds;
+  for (const auto& entry : player->collectionModel.saved().m_collectionHistory)
+    seeds.insert(dynamic_cast<const PackCollectionHistoryDto&>(*entry).m_randomSeed);
+  EXPECT_EQ(seeds.size(), 3u);
 }
 
 // Support's gifts come from outside, and content forgets cards.
