@@ -129,10 +129,18 @@ Json detailsOf(const MapCharacter& character) {
 Json skinOf(const GenericCustomerReskin& dressed) {
   const GenericCustomerReskin::SkinConfiguration& worn = dressed.SkinConfig();
   Json skin = Json::object();
-  skin.set("hair", worn.hair).set("eyes", worn.eyes).set("nose", worn.nose).set("mouth", worn.mouth);
-  skin.set("head", worn.head).set("topGarment", worn.topGarment).set("bottomGarment", worn.bottomGarment);
-  skin.set("accessory", worn.accessory).set("vest", worn.vest).set("hairAccessory", worn.hairAccessory);
-  skin.set("shouldUseBun", worn.shouldUseBun).set("shouldUseVest", worn.shouldUseVest);
+  skin.set("hair", worn.hair);
+  skin.set("eyes", worn.eyes);
+  skin.set("nose", worn.nose);
+  skin.set("mouth", worn.mouth);
+  skin.set("head", worn.head);
+  skin.set("topGarment", worn.topGarment);
+  skin.set("bottomGarment", worn.bottomGarment);
+  skin.set("accessory", worn.accessory);
+  skin.set("vest", worn.vest);
+  skin.set("hairAccessory", worn.hairAccessory);
+  skin.set("shouldUseBun", worn.shouldUseBun);
+  skin.set("shouldUseVest", worn.shouldUseVest);
   return skin;
 }
 
