@@ -15,14 +15,13 @@
 #include "meta/surveys/SurveyManager.h"
 #include "save/ModelManager.h"
 #include "save/player/PlayerModel.h"
-#include "shell/IMetaReloader.h"
 
 namespace mirrowen {
 namespace {
 
 void saveAndReload() {
   Injection::Need<ModelManager>().ForceSave(true);
-  Injection::Need<IMetaReloader>().TryReload();
+  ReloadMeta();
 }
 
 void writeSurveys(DebugPage& page) {
