@@ -216,7 +216,9 @@ static Json snapshotOf(const IBoardManager& board) {
 
 void addBoardContext(AnalyticsEventData& event) {
   const IBoardManager* board = event.boardId.empty() ? nullptr : boardOf(event);
-  event.parameters.set("csnp", board ? snapshotOf(*board) : Json::object());
+  Json snapshot = Json::object();
+  snapshot.set("objects", Json::list());
+  event.parameters.set("csnp", board ? snapshotOf(*board) : snapshot);
   event.parameters.set(
       "cdff", board ? Injection::Need<CoreStateDiffManager>().TakeStateDiff(event.boardId) : Json::object());
 }

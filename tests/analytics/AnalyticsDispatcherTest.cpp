@@ -41,6 +41,8 @@ TEST_F(AnalyticsDispatcherTest, HoldsBackWhatTellsOfAGameThatIsNotThere) {
   EXPECT_EQ(keys,
             "wlt prg ts sts bid ssid csid svid vid cmsv abv board boids ptfm escp sp branch perf tenv ");
   EXPECT_EQ(backend->last["ts"].text(), toIsoText(before));
+  track(RequiredCoinsReachedEvent{100});
+  EXPECT_EQ(backend->last["csnp"].write(), R"({"objects":[]})");
   game.reset();
 }
 
