@@ -125,7 +125,7 @@ static std::vector<std::string> readIds(const std::string& manifest) {
 }
 
 // Empty for the players' world.
-Async<std::string> TestEnvironmentManager::decide() {
+Async<std::string> TestEnvironmentManager::decide(bool isChangeAsked) {
   std::string wanted = playerData().GetData(PlayerDataKeys::QA_TestEnvironment, "");
   const std::string* forced = titleData().GetTitleData(TitleDataVariable::ForcedEnvironment);
   m_isForced = forced != nullptr;
@@ -133,7 +133,6 @@ Async<std::string> TestEnvironmentManager::decide() {
     Log::MessageRelease("Forcing environment to " + *forced);
     wanted = *forced;
   }
-  const bool isChangeAsked = environments().IsPendingTestEnvironmentChange();
   if (!isChangeAsked && wanted.find_first_not_of(" \t") == wanted.npos) co_return "";
 
   const std::string manifest = co_await download(environments().Skerrin_RemoteDataUrl("envmanifest.json"));
@@ -146,7 +145,10 @@ Async<std::string> TestEnvironmentManager::decide() {
   const auto found =
       std::ranges::find_if(ids, [&](const std::string& id) { return lowerCase(id) == lowerCase(wanted); });
   if (!isChangeAsked && found != ids.end()) co_return *found;
-  co_return co_await TestEnvironmentSelectorWindow::Choose(ids, m_environmentId);
+  const TestEnvironmentSelectorWindow::Choice chosen = co_await TestEnvironmentSelectorWindow::Choose(ids);
+  // Whoever only closes the popup stays where he is, and is asked again next time.
+  if (isChangeAsked && !chosen) environments().RequestTestEnvironmentChange();
+  co_return chosen.value_or(m_environmentId);
 }
 
 void TestEnvironmentManager::leave() {
@@ -164,8 +166,9 @@ Async<> TestEnvironmentManager::loadTitleData() {
 }
 
 Async<> TestEnvironmentManager::Choose() {
-  m_environmentId = co_await decide();
+  const bool isChangeAsked = environments().IsPendingTestEnvironmentChange();
   environments().SetTestEnvironment(this);
+  m_environmentId = co_await decide(isChangeAsked);
   m_ignoreDataLossPrevention = isTrue(PlayerDataKeys::QA_TestEnvironmentIgnoreDataLoss);
   if (IsActive()) {
     co_await clearSavesIfDue();

@@ -32,7 +32,7 @@ class TestEnvironmentManager final : public Object, public ITestEnvironmentConfi
 
  private:
   bool hasOwnSave(const IPersistentModel& model) const;
-  Async<std::string> decide();
+  Async<std::string> decide(bool isChangeAsked);
   Async<> clearSavesIfDue();
   Async<> loadTitleData();
   void leave();

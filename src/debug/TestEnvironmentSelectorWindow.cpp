@@ -9,7 +9,7 @@ SCREEN_TYPE(TestEnvironmentSelectorWindow, BootstrapPopupBase, (m_list, m_entry)
 
 void TestEnvironmentSelectorWindow::offer(const std::string& text,
                                           const std::string& id,
-                                          const std::function<void(std::string)>& chosen) {
+                                          const std::function<void(Choice)>& chosen) {
   Button& entry = *m_entry.instantiate(*m_list);
   entry.object().findBelow<Label>()->m_text = text;
   entry.clicked.add(*this, [this, id, chosen] {
@@ -18,14 +18,15 @@ void TestEnvironmentSelectorWindow::offer(const std::string& text,
   });
 }
 
-Async<std::string> TestEnvironmentSelectorWindow::Choose(std::vector<std::string> ids, std::string current) {
-  return reply<std::string>([&](auto chosen) {
+Async<TestEnvironmentSelectorWindow::Choice> TestEnvironmentSelectorWindow::Choose(
+    std::vector<std::string> ids) {
+  return reply<Choice>([&](auto chosen) {
     ShowPopupOnLoadingScreen<TestEnvironmentSelectorWindow>(
         guidOfPath("templates/debug/TestEnvironmentSelectorWindow"),
-        [ids, current, chosen](TestEnvironmentSelectorWindow& window) {
+        [ids, chosen](TestEnvironmentSelectorWindow& window) {
           window.offer("Default", "", chosen);
           for (const std::string& id : ids) window.offer(id, id, chosen);
-          window.onClosed.add(window, [current, chosen](BaseLayerElement&) { chosen(current); });
+          window.onClosed.add(window, [chosen](BaseLayerElement&) { chosen(std::nullopt); });
         });
   });
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/assets/Template.h"
 #include "engine/canvas/Button.h"
 #include "ui/popups/BootstrapPopupBase.h"
@@ -15,11 +17,12 @@ class TestEnvironmentSelectorWindow final : public BootstrapPopupBase {
   // One for each environment, with a label below it.
   TemplateOf<Button> m_entry;
 
-  // Gives the chosen one; empty for the players' world. Whoever only closes the popup stays in `current`.
-  static Async<std::string> Choose(std::vector<std::string> ids, std::string current);
+  // Gives the chosen one; empty for the players' world. Nothing when the popup was only closed.
+  using Choice = std::optional<std::string>;
+  static Async<Choice> Choose(std::vector<std::string> ids);
 
  private:
-  void offer(const std::string& text, const std::string& id, const std::function<void(std::string)>& chosen);
+  void offer(const std::string& text, const std::string& id, const std::function<void(Choice)>& chosen);
 };
 
 }  // namespace mirrowen

@@ -34,14 +34,16 @@ class TestEnvironmentTest : public RunningGame {
     reload("reload");
     waitForGreeting();
   }
+  TestEnvironmentSelectorWindow* ask() {
+    const auto* popups = Injection::Get<MoravelLoadingScreenController>()->popupController();
+    for (int i = 0; i < 300 && !popups->GetPopupOfType<TestEnvironmentSelectorWindow>(); ++i) frames(1);
+    frames(60);
+    return popups->GetPopupOfType<TestEnvironmentSelectorWindow>();
+  }
   // The first is the players' own world.
   void choose(size_t entry) {
-    const auto* loading = Injection::Get<MoravelLoadingScreenController>();
-    const auto* popups = loading->popupController();
-    for (int i = 0; i < 300 && !popups->GetPopupOfType<TestEnvironmentSelectorWindow>(); ++i) frames(1);
-    const auto* window = popups->GetPopupOfType<TestEnvironmentSelectorWindow>();
+    const auto* window = ask();
     ASSERT_TRUE(window);
-    frames(60);
     window->m_list->children().at(entry)->find<Button>()->click();
   }
 };
@@ -64,6 +66,18 @@ TEST_F(TestEnvironmentTest, WhatIsPlayedThereLeavesThePlayersProgressAlone) {
   choose(1);
   waitForGreeting();
   EXPECT_EQ(coins(), 5);
+}
+
+TEST_F(TestEnvironmentTest, AsksAgainWhoeverOnlyClosesTheQuestion) {
+  enterTheStorm();
+  reload("environments");
+  ask()->Close();
+  waitForGreeting();
+  EXPECT_TRUE(weather());
+  reload("reload");
+  choose(0);
+  waitForGreeting();
+  EXPECT_FALSE(weather());
 }
 
 // What is in the cloud is the player's own game: nobody is asked to choose between that and this one.
