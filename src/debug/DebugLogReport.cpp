@@ -27,7 +27,7 @@ namespace mirrowen {
 namespace {
 
 void writeBuild(LogLines& out) {
-  out.add("Platform: ", Injection::Need<Device>().model);
+  out.add("Platform: ", Injection::Need<Device>().system);
   out.add("buildTimestamp: ", BuildSettings::buildTimestamp);
   out.add("bundleVersion: " MIRROWEN_VERSION);
   out.add("buildNumber: ", BuildSettings::buildNumber);
