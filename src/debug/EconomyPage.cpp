@@ -78,7 +78,8 @@ void economyPage(DebugPage& page) {
     page.number(
         CurrencyName::InCode(stat->id),
         int64_t(stat->GetValue()),
-        [stat](int64_t amount) { stat->SetValue(float(amount), true); },
+        // A tip jar takes no more than it has room for.
+        [stat](int64_t amount) { stat->SetValue(float(amount), stat->id != CurrencyId::TipJarPoints); },
         stepOf(stat->id));
   }
   writeRewards(page);
