@@ -263,7 +263,7 @@ static void applyVariant(CMSService& content, const TestStateDto& state, const J
     try {
       patchContent(*row, item["m_jsonPatch"].text());
     } catch (const std::exception& error) {
-      Log::Exception(name + ": " + row->id(), error);
+      Log::Exception(name + ": " + row->id() + ":" + text, error);
     }
   }
 }
