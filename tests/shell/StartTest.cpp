@@ -102,14 +102,16 @@ TEST_F(StartTest, ErrorsGoToTheServiceThatTheSettingsName) {
 
 TEST_F(StartTest, NothingWaitsForAServiceThatDoesNotAnswer) {
   static std::promise<void> answer;
-  HttpRequest::sender = [](const HttpRequest&) {
-    answer.get_future().wait();
-    return HttpRequest::Answer{200, "", ""};
-  };
+  static const std::shared_future<void> answered = answer.get_future().share();
   settings += "\nserverEnvironment=prod\ncrashLog.address=https://errors.invalid/\ncrashLogToken.prod=tide";
   start();
   waitForGreeting();
   const engine::TimedFrames asOnADevice;
+  // Not before: on a busy machine a slow frame is reported, and all others would wait for that.
+  HttpRequest::sender = [](const HttpRequest&) {
+    answered.wait();
+    return HttpRequest::Answer{200, "", ""};
+  };
   Log::Error("The tide took it");
   const Async<WebFile> news = Injection::Need<ContentNetwork>().Get("https://news.invalid/today");
   for (int i = 0; i < 1000 && !news.done(); ++i) {
