@@ -105,6 +105,7 @@ bool Window::dispatch(Stage& stage) {
   // Nobody will tell when the player lets go.
   if (isAway()) {
     stage.releaseAll();
+    m_fingers.clear();
     m_isHeld = false;
   }
   if (!isAway()) m_rested = 0;

@@ -100,8 +100,23 @@ TEST(App, HearsFingersMouseAndKeys) {
   app.runFrame();
   EXPECT_EQ(pad.notes, "down0@200,600 down1@100,400 up0@200,600 down0@300,200 up1@100,400 up0@300,200 ");
 
+  // Nobody tells of one that leaves while the window is away.
   pad.notes.clear();
   SDL_Event event{};
+  event.type = SDL_WINDOWEVENT;
+  event.window.event = SDL_WINDOWEVENT_MINIMIZED;
+  finger(SDL_FINGERDOWN, 74, 0.5f, 0.25f);
+  SDL_PushEvent(&event);
+  app.runFrame();
+  event.window.event = SDL_WINDOWEVENT_RESTORED;
+  SDL_PushEvent(&event);
+  finger(SDL_FINGERDOWN, 75, 0.5f, 0.25f);
+  finger(SDL_FINGERUP, 75, 0.5f, 0.25f);
+  for (int i = 0; i < 2; ++i) app.runFrame();
+  EXPECT_EQ(pad.notes, "down0@200,600 up0@200,600 down0@200,600 up0@200,600 ");
+
+  pad.notes.clear();
+  event = {};
   event.type = SDL_MOUSEBUTTONDOWN;
   event.button.button = SDL_BUTTON_LEFT;
   event.button.x = 40;
