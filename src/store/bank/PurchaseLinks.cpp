@@ -1,6 +1,7 @@
 #include "store/bank/PurchaseLinks.h"
 
 #include <algorithm>
+#include <set>
 #include <vector>
 
 #include "content/data/shared/FeatureDefinition.h"
@@ -64,7 +65,10 @@ static std::optional<Links> tryToRead(const std::string& text) {
     const Json state = Json::parse(text);
     for (const Json& record : state["records"].elements()) links.push_back(linkOf(record));
   } catch (const std::exception& exception) {
-    Log::Exception("StoreDynamicProductLink:FailedToDeserializeState", exception);
+    // It stays, and is read several times a second while a payment waits.
+    static std::set<std::string> told;
+    if (told.insert(text).second)
+      Log::Exception("StoreDynamicProductLink:FailedToDeserializeState", exception);
     return std::nullopt;
   }
   return links;
