@@ -1,6 +1,7 @@
 #include "services/BackendTest.h"
 #include "services/IPlayerDataService.h"
 #include "services/PlayerDataKeys.h"
+#include "support/ConsoleRecorder.h"
 
 namespace mirrowen {
 namespace {
@@ -107,6 +108,19 @@ TEST_F(BackendTest, SeveralTextsOfThePlayerAreSentTogether) {
   EXPECT_EQ(data.SavePlayerData(messages), nullptr);
   install.services.finish(data.FetchPlayerData());
   EXPECT_EQ(data.TryGetRepeatedData(PlayerDataKeys::Inbox_PlayerMessages).size(), 2u);
+}
+
+// It was asked in each frame.
+TEST_F(BackendTest, ABackendThatFailsIsLeftInPeaceForAWhile) {
+  Install first = start();
+  first.login();
+  first.backend.client().connection.state = BackendConnection::State::Failing;
+  auto& data = first.get<IPlayerDataService>();
+  data.SavePlayerDataValue(PlayerDataKeys::ABTestManager, "a", UserDataValuePermission::Private);
+  data.FetchPlayerData();
+  const Ref<ConsoleRecorder> log = make<ConsoleRecorder>();
+  first.services.runFrames(60);
+  EXPECT_LT(log->messages.size(), 9u);
 }
 
 TEST_F(BackendTest, PlayerDataIsSentAgainUntilItArrives) {

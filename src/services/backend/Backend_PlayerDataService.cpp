@@ -265,8 +265,14 @@ void Backend_PlayerDataService::Start(SequentialServiceRequest& request) {
     request.RaiseSuccess();
   } else {
     (void)(m_pendingValueFetch ? fetch(Ref(&request)) : sendChanges(Ref(&request)));
-    if (hasPending()) queueRequest();
   }
+}
+
+// What is left is for another request. After an error it waits with all else for the next try.
+void Backend_PlayerDataService::succeed(SequentialServiceRequest& request, const BackendResult& result) {
+  m_provider.OnSuccessfulResponse(result);
+  if (hasPending()) m_provider.sequentialRequests().AddRequest(make<SequentialServiceRequest>(*this), false);
+  request.RaiseSuccess();
 }
 
 Async<> Backend_PlayerDataService::fetch(Ref<SequentialServiceRequest> request) {
@@ -280,8 +286,7 @@ Async<> Backend_PlayerDataService::fetch(Ref<SequentialServiceRequest> request) 
     co_return;
   }
   LoadFromLoginData(result.data);
-  m_provider.OnSuccessfulResponse(result);
-  request->RaiseSuccess();
+  succeed(*request, result);
 }
 
 // One update has one permission; those with the other follow.
@@ -303,11 +308,7 @@ Async<> Backend_PlayerDataService::sendChanges(Ref<SequentialServiceRequest> req
   call.set("KeysToRemove", std::move(keysToRemove));
   call.set("Permission", permission == UserDataValuePermission::Public ? "Public" : "Private");
   const BackendResult result = co_await client().Call("UpdatePlayerData", std::move(call));
-  if (!result.error) {
-    m_provider.OnSuccessfulResponse(result);
-    request->RaiseSuccess();
-    co_return;
-  }
+  if (!result.error) co_return succeed(*request, result);
   // The next try sends them again, unless they have changed since.
   for (const auto& entry : changes) {
     if (!m_pendingDeleteKeys.contains(entry.first)) m_pendingValueUpdates.insert(entry);

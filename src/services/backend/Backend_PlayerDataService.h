@@ -51,6 +51,7 @@ class Backend_PlayerDataService final : public Backend_Service,
   bool hasPending() const;
   Async<> fetch(Ref<SequentialServiceRequest> request);
   Async<> sendChanges(Ref<SequentialServiceRequest> request);
+  void succeed(SequentialServiceRequest& request, const BackendResult& result);
 
   std::string m_playerId;  // whose data this is
   UserData m_userData;
