@@ -9,7 +9,7 @@ namespace mirrowen {
 
 COMPONENT_TYPE(PopupBase,
                AnimatedLayerElement,
-               (showUnderlyingPopups, disableFade, hideTopBar, allowTapThrough))
+               (showUnderlyingPopups, disableFade, m_track, hideTopBar, allowTapThrough))
 
 void PopupBase::beginShow() {
   m_visitId = Guid::unique();

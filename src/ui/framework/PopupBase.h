@@ -18,6 +18,8 @@ class PopupBase : public AnimatedLayerElement {
   bool hideTopBar = false;
   // Taps beside the popup reach what lies behind it.
   bool allowTapThrough = false;
+  // Asks for reports of its own, which there are none of so far: the log says so.
+  bool m_track = false;
 
   // Another one each time that the popup appears.
   const Guid& VisitId() const { return m_visitId; }

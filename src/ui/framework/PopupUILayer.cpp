@@ -6,6 +6,7 @@
 #include "engine/World.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/RectTransform.h"
+#include "foundation/Log.h"
 #include "ui/framework/MoravelUIController.h"
 #include "ui/framework/PopupBase.h"
 
@@ -138,6 +139,7 @@ void PopupUILayer::UpdateModality() {
 
 void PopupUILayer::HandleOnElementShow(BaseLayerElement& element) {
   BaseUILayer::HandleOnElementShow(element);
+  if (popup(element).m_track) Log::Error("Tracking is not yet implemented in the prod repo");
   UpdateModality();
 }
 
