@@ -18,14 +18,6 @@ std::string_view CSVPath::TakeSegment(std::string_view& path) {
   return segment;
 }
 
-const Field* CSVPath::FindField(const VeskItem& record, std::string_view name) {
-  const Field* field = record.recordType().find(name);
-  const bool isIdentity =
-      field && record.recordType().isA(VeskTableItem::Record) &&
-      (field == VeskTableItem::Record.find("m_Guid") || field == VeskTableItem::Record.find("m_Id"));
-  return field && !field->isDeprecated && !isIdentity ? field : nullptr;
-}
-
 bool CSVPath::EqualIgnoringCase(std::string_view a, std::string_view b) {
   return std::ranges::equal(
       a, b, [](unsigned char x, unsigned char y) { return std::tolower(x) == std::tolower(y); });

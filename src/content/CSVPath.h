@@ -12,8 +12,6 @@ namespace mirrowen {
 struct CSVPath {
   // Up to the next point, which it leaves out, too.
   static std::string_view TakeSegment(std::string_view& path);
-  // Null for what no correction may change, too: a row's identity.
-  static const Field* FindField(const VeskItem& record, std::string_view name);
   static bool EqualIgnoringCase(std::string_view a, std::string_view b);
   // By a class's short name, or with the classes around it: Outer+Inner.
   static bool MatchesType(const RecordType& type, std::string_view name);

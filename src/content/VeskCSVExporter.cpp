@@ -143,7 +143,7 @@ struct Place {
 Place find(const VeskItem& row, std::string_view path) {
   const VeskItem* owner = &row;
   while (owner) {
-    const Field* field = CSVPath::FindField(*owner, CSVPath::TakeSegment(path));
+    const Field* field = owner->recordType().find(CSVPath::TakeSegment(path));
     if (!field || field->isSecret) break;
     const void* value = field->in(*owner);
     if (path.empty()) return {field, value};

@@ -88,7 +88,7 @@ void Patcher::apply(VeskItem& row, const CSVMatrix::Column& column, const std::v
   VeskItem* current = &row;
   std::string_view path = column.path;
   while (current) {
-    const Field* field = CSVPath::FindField(*current, CSVPath::TakeSegment(path));
+    const Field* field = current->recordType().find(CSVPath::TakeSegment(path));
     if (!field) return;
     void* member = field->in(*current);
     const FieldType& type = *field->type;

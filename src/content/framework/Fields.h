@@ -152,8 +152,7 @@ constexpr auto recordCreator() -> Ref<VeskItem> (*)() {
 template <class T>
 T* VeskItem::TryGet(std::string_view fieldName) {
   const Field* field = recordType().find(fieldName);
-  const bool isThere = field && !field->isDeprecated && field->type == &FieldTypeOf<T>::type;
-  return isThere ? static_cast<T*>(field->in(*this)) : nullptr;
+  return field && field->type == &FieldTypeOf<T>::type ? static_cast<T*>(field->in(*this)) : nullptr;
 }
 
 // Each record class specialises this with its table of fields; only MIRROWEN_FIELDS does.

@@ -24,7 +24,7 @@ bool RecordType::isA(const RecordType& other) const {
 const Field* RecordType::find(std::string_view fieldName) const {
   for (const RecordType* type = this; type; type = type->base) {
     for (const Field& field : type->fields) {
-      if (fieldName == field.name) return &field;
+      if (fieldName == field.name) return field.isDeprecated || field.isNameless ? nullptr : &field;
     }
   }
   return nullptr;

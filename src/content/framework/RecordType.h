@@ -57,6 +57,7 @@ struct Field {
   bool isDeprecated = false;
   bool isSecret = false;
   bool isRequired = false;
+  bool isNameless = false;
   const IVeskUnion* family = nullptr;  // of records that may be any class of a family
   int16_t typesSlot = 0;               // where the family's type ids lie
   const IVeskUnion* familyOfIds = nullptr;
@@ -79,6 +80,12 @@ struct Field {
   constexpr Field required() const {
     Field field = *this;
     field.isRequired = true;
+    return field;
+  }
+  // Can't be had by its name.
+  constexpr Field nameless() const {
+    Field field = *this;
+    field.isNameless = true;
     return field;
   }
   // Holds any class of the family, not just the declared one. The type ids take the next slot, or the one
@@ -130,7 +137,8 @@ class RecordType {
   Ref<VeskItem> (*const create)();  // null for an abstract class
 
   bool isA(const RecordType& other) const;
-  // By stored name, in this class or a base.
+  // By stored name, in this class or a base. Null for what is deprecated, too: what is written there would
+  // never be saved.
   const Field* find(std::string_view fieldName) const;
   // The table compiled for speed, made at first use. Safe from any thread.
   const RecordPlan& plan() const {

@@ -58,8 +58,8 @@ class VeskItem : public Object, public IVeskCmsItem {
   // read up to there and must not be used.
   void FromBuffer(std::span<const uint8_t> buffer);
 
-  // The member of that stored name, or null when there is none, it has another type, or it is deprecated:
-  // what is written there would never be saved.
+  // The member of that stored name, or null when there is none to be had (RecordType::find) or it has another
+  // type.
   template <class T>
   T* TryGet(std::string_view fieldName);
 

@@ -7,7 +7,7 @@
 namespace mirrowen {
 
 MIRROWEN_NO_TABLE(VeskIdentifiedItem)
-MIRROWEN_FIELDS(VeskTableItem, FIELD(0, m_Guid), FIELD(1, m_Id))
+MIRROWEN_FIELDS(VeskTableItem, FIELD(0, m_Guid).nameless(), FIELD(1, m_Id).nameless())
 
 void VeskIdentifiedItem::OnDispose() {
   setGuid(Guid());
