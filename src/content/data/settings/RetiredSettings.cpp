@@ -31,7 +31,9 @@ MIRROWEN_FIELDS(DailyQuestSettings,
                 FIELD(5, m_infiniteMilestones),
                 FIELD(1, m_dailyQuestChains))
 
-MIRROWEN_FIELDS(ScreenBannerSettings, FIELD(0, m_labelBoardFull), FIELD(1, m_labelRecharging))
+MIRROWEN_FIELDS(ScreenBannerSettings,
+                FIELD(0, m_labelBoardFull).nameless(),
+                FIELD(1, m_labelRecharging).nameless())
 
 MIRROWEN_FIELDS(AbstractNotification, FIELD(1, m_notificationTitle), FIELD(0, m_notificationText))
 
