@@ -5,6 +5,7 @@
 namespace mirrowen {
 
 class DailyQuestDto;
+class GoalBasedLiveOpLogicDefinition;
 class LiveOpGoalRecordDto;
 class QuestDto;
 class RewardTierGoalRecordDto;
@@ -19,6 +20,11 @@ class AbstractLiveOpLogicDto : public VeskItem {
 
 class GoalBasedLiveOpLogicDto : public AbstractLiveOpLogicDto {
  public:
+  // That of the last record, whatever the content says.
+  int32_t GetCurrentGoalIndex(const GoalBasedLiveOpLogicDefinition&) const {
+    return m_goalRecords.empty() ? 0 : int32_t(m_goalRecords.size()) - 1;
+  }
+
   std::vector<Ref<LiveOpGoalRecordDto>> m_goalRecords;
   MIRROWEN_RECORD(GoalBasedLiveOpLogicDto, AbstractLiveOpLogicDto)
 };
