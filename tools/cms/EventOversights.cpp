@@ -87,7 +87,7 @@ void checkRunningEvent(OversightSearch& search, const LiveOpEventDefinition& eve
   if (hasGoals && !pays)
     search.add(place, "nobody sees its goals: it has no RewardBehaviourLiveOpFeatureDefinition");
   if (hasGoals && !event.GetComponent<UICharacterTextLiveOpComponent>())
-    search.add(place, "its popup has an empty speech bubble: it has no UICharacterTextLiveOpComponent");
+    search.add(place, "nobody speaks in its popup: it has no UICharacterTextLiveOpComponent");
   for (const Ref<AbstractLiveOpPhaseDefinition>& phase : event.GetPhases())
     findMissingLooks(*phase, event.m_skin.value(), missing);
   checkBoard(search, event, place);

@@ -33,11 +33,14 @@ SCREEN_TYPE(LiveOpCommunityGoalProgressBar,
              m_totalGoalText,
              m_progressText1,
              m_showRequiredGoalTargetAmount))
-SCREEN_TYPE(
-    CommunityGoalRunningPopup,
-    AbstractLiveOpPhasePopup,
-    (m_shareYourStoryBreadcrumb, m_actionToolkitBreadcrumb, m_communityInfoButton, m_shareYourStoryButton),
-    (OnMissionButton, OnCommunityInfoButton, OnShareYourStoryButton, OnOpenActionToolkitButton))
+SCREEN_TYPE(CommunityGoalRunningPopup,
+            AbstractLiveOpPhasePopup,
+            (m_speechBubble,
+             m_shareYourStoryBreadcrumb,
+             m_actionToolkitBreadcrumb,
+             m_communityInfoButton,
+             m_shareYourStoryButton),
+            (OnMissionButton, OnCommunityInfoButton, OnShareYourStoryButton, OnOpenActionToolkitButton))
 SCREEN_TYPE(CommunityGoalMilestonePopup,
             AbstractLiveOpPhasePopup,
             (m_communityGoalProgressBar, m_funFactText))

@@ -35,7 +35,7 @@ SCREEN_TYPE(AbstractLiveOpPhasePopup,
             (OnStartSellingButton))
 SCREEN_TYPE(LiveOpForeshadowingPopup, AbstractLiveOpPhasePopup, ())
 SCREEN_TYPE(LiveOpsStartPopup, LiveOpForeshadowingPopup, (m_openRunningPhasePopup))
-SCREEN_TYPE(LiveOpsRunningPopup, AbstractLiveOpPhasePopup, ())
+SCREEN_TYPE(LiveOpsRunningPopup, AbstractLiveOpPhasePopup, (m_speechBubble))
 SCREEN_TYPE(LiveOpRewardsPopup, AbstractLiveOpPhasePopup, (m_rewards), (OnReward))
 SCREEN_TYPE(LiveOpMissedRewardsPopup, LiveOpRewardsPopup, ())
 SCREEN_TYPE(LiveOpsCompletedPopup, AbstractLiveOpPhasePopup, ())
@@ -83,6 +83,7 @@ void AbstractLiveOpPhasePopup::say(const std::string& text) {
   if (!m_characterText) return;
   m_characterText->m_text = text;
   m_characterText->object().setActive(!text.empty());
+  setActive(m_speechBubble, !text.empty());
 }
 
 void AbstractLiveOpPhasePopup::reportMissing(const std::string& feature) const {
@@ -133,7 +134,7 @@ static std::string lineFor(const LiveOpCharacterTextOptions& options, float prog
 
 void AbstractLiveOpPhasePopup::sayProgress(float progress) {
   const auto* texts = textsOf(*m_phase);
-  if (texts && texts->m_textOptions) say(lineFor(*texts->m_textOptions, progress));
+  say(texts && texts->m_textOptions ? lineFor(*texts->m_textOptions, progress) : "");
 }
 
 // The words go with the goal that the player works on.

@@ -32,6 +32,7 @@ class AbstractLiveOpPhasePopup : public DefaultSoundsPopupBase, public ISkinPref
   void OnStartSellingButton();
 
   Weak<Label> m_title, m_characterText;
+  Weak<SceneObject> m_speechBubble;  // around the text, where there is one
   Weak<LiveOpsTimer> m_timer;
 
  protected:

@@ -295,7 +295,7 @@ map/mapUpgrades/rest: who chooses lamp can't change it any more: colliderList la
 localisation.ja/locTexts: there is no "bye"
 liveOps/eventDefinitions/gala: it never begins: it has no liveOpId, and takes none from its base
 liveOps/eventDefinitions/gala: nobody sees its goals: it has no RewardBehaviourLiveOpFeatureDefinition
-liveOps/eventDefinitions/gala: its popup has an empty speech bubble: it has no UICharacterTextLiveOpComponent
+liveOps/eventDefinitions/gala: nobody speaks in its popup: it has no UICharacterTextLiveOpComponent
 liveOps/eventDefinitions/gala: rabbit vanishes from its board: its LiveOpItemComponent names another liveOpId
 liveOps/eventDefinitions/gala: its skin has no "news"
 liveOps/eventDefinitions/gala: its RunningPhaseDefinition has no skinPhasePopup, as that of event has
