@@ -11,6 +11,7 @@
 #include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "foundation/MetaBus.h"
 #include "liveops/ILiveOpsManager.h"
 #include "liveops/LiveOpExtensionMethods.h"
@@ -34,7 +35,12 @@ ILiveOpEvent* eventOfOpenBoard() {
 
 void LiveOpDeeplinkItem::ActivateListeners() {
   if (!GetLiveOp()) {
-    if (ILiveOpEvent* event = eventOfOpenBoard()) SetLiveOp(*event);
+    const auto* board = Injection::Get<IBoardManager>();
+    if (ILiveOpEvent* event = eventOfOpenBoard()) {
+      SetLiveOp(*event);
+    } else if (!m_liveOpEvent.wasSet() && board && board->boardId() == BoardId(BoardId::Default)) {
+      Log::Error("LiveOpDeeplinkItem can't find LiveOpEventBoard, make sure this is on a live op board!");
+    }
     m_isOfBoard = true;
   }
   DeactivateListeners();

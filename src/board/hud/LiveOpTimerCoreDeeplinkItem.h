@@ -33,7 +33,6 @@ class LiveOpTimerCoreDeeplinkItem : public AbstractCoreDeeplinkItem, public ILiv
   void DoShow() override;
   void DoHide() override;
 
- private:
   Weak<ILiveOpEvent> m_liveOpEvent;
 };
 
