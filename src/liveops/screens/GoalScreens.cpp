@@ -19,6 +19,7 @@
 #include "engine/canvas/ScrollView.h"
 #include "engine/timeline/PlayableDirector.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/features/GoalListFeatures.h"
 #include "liveops/features/LiveOpFeatures.h"
@@ -100,6 +101,7 @@ void LiveOpGoalTierIcon::Setup(const ILiveOpEvent& event,
                                const ILiveOpGoal& goal,
                                bool isCurrent,
                                int64_t pointsBefore) {
+  const bool isAnother = m_goal != &goal;
   m_event = &event;
   m_goal = &goal;
   if (m_prize) {
@@ -108,7 +110,10 @@ void LiveOpGoalTierIcon::Setup(const ILiveOpEvent& event,
   const Ref<RewardDefinition> reward = goal.reward();
   if (m_prize) m_prize->object().setActive(bool(reward));
   if (m_prize && reward) {
-    m_prize->SetReward(*reward);
+    if (!m_prize->SetReward(*reward) && isAnother) {
+      Log::Error("Too many or not enough rewards for available goal icons! Event " +
+                 event.eventDefinition().m_Id + ", goal " + std::to_string(goal.goalIndex()));
+    }
     m_prize->SetState(goal.IsCompleted() && goal.HasRewardBeenCollected() ? RewardCellState::Collected
                                                                           : RewardCellState::Locked);
   }

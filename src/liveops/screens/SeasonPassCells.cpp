@@ -78,7 +78,7 @@ SceneObject* instantiateNow(const Guid& source, SceneObject& parent) {
 
 // ---- What a goal brings
 
-void GenericRewardCell::SetReward(const RewardDefinition& reward, const Guid& speaker) {
+bool GenericRewardCell::SetReward(const RewardDefinition& reward, const Guid& speaker) {
   const RewardItemCutscene* story = nullptr;
   const RewardItemShopItem* look = nullptr;
   Rewards prizes;
@@ -109,6 +109,7 @@ void GenericRewardCell::SetReward(const RewardDefinition& reward, const Guid& sp
     const Guid picture = speaker.empty() ? assetGuid(story->m_icon) : speaker;
     if (!picture.empty()) m_narrativeIcon->Show(picture);
   }
+  return story || look || prizes.size() <= m_rewardGroups.size();
 }
 
 void GenericRewardCell::SetState(RewardCellState state, bool isLocked) {

@@ -49,8 +49,8 @@ class GenericRewardCell final : public Component {
   void OnClaim() { onClaim.raise(); }
   void OnLook() { onLook.raise(); }
 
-  // Whoever tells the story stands on it, where that is known.
-  void SetReward(const RewardDefinition& reward, const Guid& speaker = {});
+  // Whoever tells the story stands on it, where that is known. False when it has no room for so many prizes.
+  bool SetReward(const RewardDefinition& reward, const Guid& speaker = {});
   void SetState(RewardCellState state, bool isLocked = false);
 
  protected:
