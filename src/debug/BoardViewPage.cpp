@@ -27,7 +27,10 @@ static void writeSequences(DebugPage& page) {
   for (const ViewEntity* move : Injection::Need<Contexts>().view().GetEntities()) {
     const auto* view = move->find<SequenceViewComponent>();
     const auto* director = view && view->sceneObject ? view->sceneObject->SequenceDirector() : nullptr;
-    if (director) page.show(director->object().name, director->FindWhatIsPlaying());
+    if (!director) continue;
+    page.show(director->object().name, director->FindWhatIsPlaying());
+    for (const auto* selector : director->object().findAllBelow<AbstractSequenceSelector>(Inactive::Include))
+      page.show(selector->object().name, selector->GetSelectorDescription());
   }
 }
 

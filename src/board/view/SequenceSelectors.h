@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "engine/ComponentType.h"
@@ -55,6 +56,8 @@ class AbstractSequenceSelector : public Component {
   void Initialize(SimpleSequenceDirector& director);
   PlayerMoveEntity* ownerEntity() const;
   const SequenceGroups& GetData();
+  // For authors: what it picks.
+  virtual std::string GetSelectorDescription() const = 0;
   virtual bool ProvidesPrioritisedResult() const { return false; }
 
  protected:
@@ -70,6 +73,7 @@ class AbstractSequenceSelector : public Component {
 class HitNodesSelector final : public AbstractSequenceSelector {
  public:
   static const ComponentType Type;
+  std::string GetSelectorDescription() const override;
 
  private:
   SequenceGroups GenerateData(PlayerMoveEntity& move) override;
@@ -82,6 +86,7 @@ class NodeDistanceDivideSelector final : public AbstractSequenceSelector {
 
   Weak<AbstractSequenceSelector> m_sourceSelector;
 
+  std::string GetSelectorDescription() const override;
   bool ProvidesPrioritisedResult() const override { return true; }
 
  private:
@@ -94,6 +99,8 @@ class NodeItemsSelector final : public AbstractSequenceSelector {
   static const ComponentType Type;
 
   Weak<AbstractSequenceSelector> m_sourceSelector;
+
+  std::string GetSelectorDescription() const override;
 
  private:
   SequenceGroups GenerateData(PlayerMoveEntity& move) override;
@@ -116,6 +123,7 @@ class AbstractActionSelector : public AbstractSequenceSelector {
     static const ComponentType Type;                                                    \
     enum class SelectionMethod : int32_t { __VA_ARGS__ };                               \
     SelectionMethod m_selection{};                                                      \
+    std::string GetSelectorDescription() const override;                                \
                                                                                         \
    private:                                                                             \
     bool Select(const PlayerMoveEntity& move, SequenceGroupData& group) const override; \
