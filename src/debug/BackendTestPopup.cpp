@@ -15,7 +15,6 @@
 #include "save/player/PlayerModel.h"
 #include "services/ServiceManager.h"
 #include "services/backend/ProviderBackend.h"
-#include "services/providers/ProviderSocialNetwork.h"
 
 namespace mirrowen {
 
@@ -36,6 +35,8 @@ SCREEN_TYPE(BackendTestPopup,
              BackendSignInWithPhonePlatform,
              SocialNetworkSignIn,
              SocialNetworkSignOut,
+             PhonePlatformSignIn,
+             PhonePlatformSignOut,
              CloudSave,
              CloudLoad,
              CommitCloudLoad,
@@ -51,10 +52,13 @@ SCREEN_TYPE(BackendTestPopup,
 
 static ProviderBackend* backend() { return Injection::Need<ServiceManager>().GetProvider<ProviderBackend>(); }
 
-static IAuthenticationService* socialNetwork() {
-  const auto* provider = Injection::Need<ServiceManager>().GetProvider<ProviderSocialNetwork>();
-  return provider ? provider->GetService<IAuthenticationService>() : nullptr;
+// Null where the game has no such provider.
+static IAuthenticationService* accountsOf(std::string_view provider) {
+  const AbstractProvider* found = Injection::Need<ServiceManager>().GetProvider(provider);
+  return found ? found->GetService<IAuthenticationService>() : nullptr;
 }
+static IAuthenticationService* socialNetwork() { return accountsOf("SocialNetwork"); }
+static IAuthenticationService* phonePlatform() { return accountsOf("PhonePlatform"); }
 
 void BackendTestPopup::DoPlace() {
   PopupBase::DoPlace();
@@ -98,24 +102,32 @@ void BackendTestPopup::signIn(AuthenticationMethod method) {
   });
 }
 
-void BackendTestPopup::SocialNetworkSignIn() {
-  IAuthenticationService* service = socialNetwork();
-  if (!service) return AddStatus("There is no social network");
-  if (m_isSigningInToSocialNetwork) return AddStatus("A sign-in is running already");
-  m_isSigningInToSocialNetwork = true;
-  AddStatus("Signing in to the social network");
-  service->Login({})->OnComplete(*this, [this](ServiceRequest<User>& request) {
-    m_isSigningInToSocialNetwork = false;
+void BackendTestPopup::signInTo(IAuthenticationService* service, const std::string& name, bool& isSigningIn) {
+  if (!service) return AddStatus("There is no " + name);
+  if (isSigningIn) return AddStatus("A sign-in is running already");
+  isSigningIn = true;
+  AddStatus("Signing in to the " + name);
+  service->Login({})->OnComplete(*this, [this, &isSigningIn](ServiceRequest<User>& request) {
+    isSigningIn = false;
     AddStatus(request.isSuccess() ? "Signed in: " + request.GetResponseData().providerId
                                   : request.error().ToString());
     Refresh();
   });
 }
 
-void BackendTestPopup::SocialNetworkSignOut() {
-  if (IAuthenticationService* service = socialNetwork()) service->Logout();
+void BackendTestPopup::signOutOf(IAuthenticationService* service) {
+  if (service) service->Logout();
   Refresh();
 }
+
+void BackendTestPopup::SocialNetworkSignIn() {
+  signInTo(socialNetwork(), "social network", m_isSigningInToSocialNetwork);
+}
+void BackendTestPopup::SocialNetworkSignOut() { signOutOf(socialNetwork()); }
+void BackendTestPopup::PhonePlatformSignIn() {
+  signInTo(phonePlatform(), "phone platform", m_isSigningInToPhonePlatform);
+}
+void BackendTestPopup::PhonePlatformSignOut() { signOutOf(phonePlatform()); }
 
 void BackendTestPopup::CloudSave() {
   auto* models = Injection::Get<ModelManager>();

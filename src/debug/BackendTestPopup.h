@@ -22,6 +22,8 @@ class BackendTestPopup final : public PopupBase {
   void BackendSignInWithPhonePlatform() { signIn(AuthenticationMethod::PhonePlatformSignIn); }
   void SocialNetworkSignIn();
   void SocialNetworkSignOut();
+  void PhonePlatformSignIn();
+  void PhonePlatformSignOut();
   void CloudSave();
   void CloudLoad();
   void CommitCloudLoad();
@@ -40,6 +42,8 @@ class BackendTestPopup final : public PopupBase {
 
  private:
   void signIn(AuthenticationMethod method);
+  void signInTo(IAuthenticationService* service, const std::string& name, bool& isSigningIn);
+  void signOutOf(IAuthenticationService* service);
   void link(IdentityProviderType type);
   void unlink(IdentityProviderType type);
   void AddStatus(const std::string& line);
@@ -47,6 +51,7 @@ class BackendTestPopup final : public PopupBase {
   std::string m_status;
   bool m_isSigningIn = false;
   bool m_isSigningInToSocialNetwork = false;
+  bool m_isSigningInToPhonePlatform = false;
 };
 
 }  // namespace mirrowen
