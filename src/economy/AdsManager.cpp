@@ -119,10 +119,14 @@ const AdPlacementConfig* AdsManager::findConfig(RewardedAdType type) const {
   const AdsDatabase* ads = CMS::ads();
   if (!ads) return nullptr;
   std::vector<const AdTypeMap*> maps = thatApply(ads->m_overrideAdTypeMapList);
-  const std::vector<const AdTypeMap*> defaults = thatApply(ads->m_adTypeMapList);
+  std::vector<const AdTypeMap*> defaults = thatApply(ads->m_adTypeMapList);
   // One of them always counts.
-  const AdTypeMap* first = ads->m_adTypeMapList.empty() ? nullptr : ads->m_adTypeMapList.front().value();
-  if (const AdTypeMap* map = defaults.empty() ? first : defaults.front()) maps.insert(maps.begin(), map);
+  if (defaults.empty()) {
+    for (const AdTypeMap* map : ExtractValues(ads->m_adTypeMapList)) {
+      if (map) defaults.push_back(map);
+    }
+  }
+  if (!defaults.empty()) maps.insert(maps.begin(), defaults.front());
   const AdPlacementConfig* found = nullptr;
   for (const AdTypeMap* map : maps) {
     for (const Ref<AdPlacementConfig>& config : map->m_adPlacementConfigs) {
