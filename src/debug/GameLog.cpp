@@ -118,6 +118,7 @@ void writePromise(LogLines& out, const MetaPriorityManager::Promise& promise) {
   out.add("-- IsReady: ", promise.IsReady());
   out.add("-- IsDisposed: ", promise.IsDisposed());
   out.add("-- ReadyTimeStamp: ", promise.ReadyTimeStamp());
+  out.add("-- keepWaiting: ", !promise.IsReady() && !promise.IsDisposed());
   out.add();
 }
 
