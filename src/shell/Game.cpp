@@ -73,7 +73,8 @@ void finishCloudSave() {
 
 Game::Game(App& app, const Options& options) : m_app(app) {
   Theme::use(Theme::load(assetPath("theme.json")));
-  mapShared(options.settings);
+  // Whoever looks at a page alone waits for no packages.
+  mapShared((options.page.empty() ? "" : "delivery.packages = false\n") + options.settings);
   addConditionsOfAllRooms();
   options.page.empty() ? openScreens() : showPage(options.page);
 }
