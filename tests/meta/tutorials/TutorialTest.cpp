@@ -235,6 +235,21 @@ class MadeUpLessonTest : public TutorialTest {
     made->m_entity.setValue(CMS::gameplay()->m_gameEntities->GetById(id));
     return made;
   }
+  // On any of the cells, where there are some.
+  static Ref<TutorialStep> toTap(const char* id, const std::vector<Vector2Int>& cells = {}) {
+    const auto object = make<TutorialObjectGameEntity>();
+    object->m_key = "it";
+    object->m_targetEntity = item(id);
+    object->m_restrictTiles = !cells.empty();
+    object->m_restrictedTiles = cells;
+    const auto tapIt = make<TutorialCommandRestrictActivation>();
+    tapIt->m_objectKey = "it";
+    const auto step = make<TutorialStep>();
+    step->m_objects = {object};
+    step->m_commands = {tapIt};
+    step->m_condition = {make<TutorialConditionActivate>()};
+    return step;
+  }
   static std::string queue() {
     std::string all;
     for (const auto& waiting : board().itemQueue()->GetAllItems()) {
@@ -293,20 +308,12 @@ TEST_F(MadeUpLessonTest, LeadsToNoLessonThatWasLearnt) {
 
 // The first lets the player merge what he likes: a thing without a name is no part of it.
 TEST_F(MadeUpLessonTest, EachStepRestrictsWhatItSays) {
-  const auto object = make<TutorialObjectGameEntity>();
-  object->m_key = "herb";
-  object->m_targetEntity = item("herb");
-  const auto tapIt = make<TutorialCommandRestrictActivation>();
-  tapIt->m_objectKey = "herb";
-  const auto merge = make<TutorialStep>(), tap = make<TutorialStep>();
+  const auto merge = make<TutorialStep>();
   merge->m_objects = {make<TutorialObjectFreePurchase>()};
   merge->m_commands = {make<TutorialCommandRestrictMerge>()};
   merge->m_condition = {make<TutorialConditionMerge>()};
-  tap->m_objects = {object};
-  tap->m_commands = {tapIt};
-  tap->m_condition = {make<TutorialConditionActivate>()};
   const auto made = lesson(merge);
-  made->m_steps.push_back(tap);
+  made->m_steps.push_back(toTap("herb"));
   tutorials->RequestTutorial(*made);
   play(60);
   drag(seedling, otherSeedling);
@@ -324,19 +331,28 @@ TEST_F(MadeUpLessonTest, EachStepRestrictsWhatItSays) {
   EXPECT_TRUE(other.has<SelectedComponent>());
 }
 
+TEST_F(MadeUpLessonTest, WhoHasLostPatienceMayDoAsHeLikes) {
+  const auto words = make<TutorialStep>();
+  const auto longTime = make<TutorialConditionDelayTime>();
+  longTime->m_delayTime = 1000;
+  words->m_condition = {longTime};
+  words->m_conditionLogic = TutorialLogicType::Or;
+  const auto tap = toTap("seedling", {seedling});
+  const auto made = lesson(words);
+  made->m_steps.push_back(tap);
+  tutorials->RequestTutorial(*made);
+  play(60);
+  tutorials->activeTutorial()->LoseListener();
+  play(60);
+  ASSERT_EQ(tutorials->activeTutorial()->step(), tap.get());
+  press(otherSeedling);
+  play(10);
+  EXPECT_TRUE(at(otherSeedling)->has<SelectedComponent>());
+  tutorials->ClearActiveTutorial();
+}
+
 TEST_F(MadeUpLessonTest, WhatIsToBeTappedCanBeMergedAsWell) {
-  const auto object = make<TutorialObjectGameEntity>();
-  object->m_key = "it";
-  object->m_targetEntity = item("seedling");
-  object->m_restrictTiles = true;
-  object->m_restrictedTiles = {seedling};
-  const auto tapIt = make<TutorialCommandRestrictActivation>();
-  tapIt->m_objectKey = "it";
-  const auto step = make<TutorialStep>();
-  step->m_objects = {object};
-  step->m_commands = {tapIt};
-  step->m_condition = {make<TutorialConditionActivate>()};
-  const auto made = lesson(step);
+  const auto made = lesson(toTap("seedling", {seedling}));
   tutorials->RequestTutorial(*made);
   play(60);
   stage->pointerDown(0, place(seedling));
