@@ -71,15 +71,20 @@ class AbstractModule : public Object {
     if (!moveTo(lifecycle)) return;
     for (const Ref<IModuleTask>& task : std::vector(m_tasks)) work(*task, step);
   }
+  // What the task does there besides the step's own call; null for most.
+  template <class Part>
+  static IStateTask<>* onceIn(IModuleTask& task) {
+    const bool isAttached = dynamic_cast<Part*>(&task) || dynamic_cast<IStateAttachedTask<Part>*>(&task);
+    return isAttached ? dynamic_cast<IStateTask<>*>(&task) : nullptr;
+  }
   template <class... Parts>
   static bool takesPart(IModuleTask& task) {
-    return ((dynamic_cast<Parts*>(&task) || dynamic_cast<IStateAttachedTask<Parts>*>(&task)) || ...);
+    return ((dynamic_cast<Parts*>(&task) || onceIn<Parts>(task)) || ...);
   }
   template <class T>
   static void work(IModuleTask& task, void (T::*step)()) {
     if (T* const part = dynamic_cast<T*>(&task)) (part->*step)();
-    auto* const once = takesPart<T>(task) ? dynamic_cast<IStateTask<>*>(&task) : nullptr;
-    if (once) once->Execute();
+    if (IStateTask<>* const once = onceIn<T>(task)) once->Execute();
   }
   void tellPause(void (IApplicationPauseTask::*notice)()) {
     if (m_lifecycle != ModuleLifecycle::Update) return;
