@@ -127,7 +127,8 @@ void CommunityGoalRunningPopup::OnInitialise() {
   setActive(m_communityInfoButton, finalPrize(m_phase->liveOpEvent()));
   const auto* goal = m_phase->liveOpEvent().TryGetFeatureProcessor<CommunityGoalLiveOpFeature>();
   const int64_t wanted = goal ? goal->GetTotalRequirementAmount() : 0;
-  if (wanted > 0) sayProgress(float(goal->GetTotalCommunityCollectionAmount()) / float(wanted));
+  if (wanted <= 0) return say("");
+  sayProgress(float(goal->GetTotalCommunityCollectionAmount()) / float(wanted));
 }
 
 void CommunityGoalRunningPopup::DoShow() {

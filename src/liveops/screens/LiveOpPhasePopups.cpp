@@ -140,7 +140,7 @@ void AbstractLiveOpPhasePopup::sayProgress(float progress) {
 // The words go with the goal that the player works on.
 void LiveOpsRunningPopup::OnInitialise() {
   const auto* behaviour = needFeature<IRewardBehaviourLiveOpFeature>();
-  if (!behaviour) return;
+  if (!behaviour) return say("");
   const ILiveOpGoal* active = behaviour->GetActiveGoal();
   const bool isDone = !active || (active->IsCompleted() && active->HasRewardBeenCollected());
   sayProgress(isDone ? 1 : std::min(active->GetProgress(), 0.999f));
