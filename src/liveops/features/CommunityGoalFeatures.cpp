@@ -19,6 +19,7 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "foundation/MetaBus.h"
+#include "foundation/MoravelStringUtil.h"
 #include "liveops/EventCutscenes.h"
 #include "liveops/ILiveOpGoal.h"
 #include "liveops/LiveOpEvent.h"
@@ -59,7 +60,7 @@ static int32_t readIteration(const std::string& event) {
   int32_t iteration = 0;
   const char* last = text->data() + text->size();
   const auto [end, error] = std::from_chars(text->data(), last, iteration);
-  if (error == std::errc() && end == last) return iteration;
+  if (error == std::errc() && MoravelStringUtil::IsBlank(std::string_view(end, last))) return iteration;
   Log::Error("Could not parse iteration ID " + *text + " for event " + event);
   return 0;
 }
