@@ -12,9 +12,9 @@ MIRROWEN_FIELDS(GameplayBoardModelDto,
 
 MIRROWEN_FIELDS(GameplayInventoryModelDto,
                 FIELD(0, m_unlockedSlotsCount),
-                FIELD(1, m_storedEntities),
                 FIELD(2, m_gemSlotsPurchased),
                 FIELD(3, m_heartSlotsPurchased),
+                FIELD(1, m_storedEntities),
                 FIELD(4, m_slotRewardIndex),
                 FIELD(5, m_extraStoredEntities))
 

@@ -22,9 +22,9 @@ class GameplayBoardModelDto : public VeskItem {
 class GameplayInventoryModelDto : public VeskItem {
  public:
   int32_t m_unlockedSlotsCount = 0;
-  std::vector<Ref<GameEntityDto>> m_storedEntities;
   int32_t m_gemSlotsPurchased = 0;
   int32_t m_heartSlotsPurchased = 0;
+  std::vector<Ref<GameEntityDto>> m_storedEntities;
   int32_t m_slotRewardIndex = 0;
   std::vector<Ref<GameEntityDto>> m_extraStoredEntities;
   MIRROWEN_RECORD(GameplayInventoryModelDto, VeskItem)

@@ -10,11 +10,11 @@ namespace mirrowen {
 
 MIRROWEN_FIELDS(GameplayModelDto,
                 FIELD(0, m_defaultBoard),
+                FIELD(5, m_additionalBoards),
                 FIELD(1, m_globalTally),
                 FIELD(2, m_itemDiscovery),
                 FIELD(3, m_cloudSaveMetadataDto),
-                FIELD(4, m_localLeaderboard),
-                FIELD(5, m_additionalBoards))
+                FIELD(4, m_localLeaderboard))
 
 MIRROWEN_FIELDS(GameplayBoardDto,
                 FIELD(4, m_boardId),

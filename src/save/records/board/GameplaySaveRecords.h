@@ -23,11 +23,11 @@ class LeaderboardModelDto;
 class GameplayModelDto : public VeskItem, public ICloudModelDtoWithMetadata {
  public:
   Ref<GameplayBoardDto> m_defaultBoard;
+  std::vector<Ref<GameplayBoardDto>> m_additionalBoards;
   Ref<GameplayGlobalTallyModelDto> m_globalTally;
   Ref<GameplayItemDiscoveryModelDto> m_itemDiscovery;
   Ref<CloudSaveMetadataDto> m_cloudSaveMetadataDto;
   Ref<LeaderboardModelDto> m_localLeaderboard;
-  std::vector<Ref<GameplayBoardDto>> m_additionalBoards;
 
   Ref<CloudSaveMetadataDto>& cloudSaveMetadata() override { return m_cloudSaveMetadataDto; }
   MIRROWEN_RECORD(GameplayModelDto, VeskItem)
