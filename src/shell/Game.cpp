@@ -73,8 +73,7 @@ void finishCloudSave() {
 
 Game::Game(App& app, const Options& options) : m_app(app) {
   Theme::use(Theme::load(assetPath("theme.json")));
-  // Whoever looks at a page alone waits for no packages.
-  mapShared((options.page.empty() ? "" : "delivery.packages = false\n") + options.settings);
+  mapShared(options);
   addConditionsOfAllRooms();
   options.page.empty() ? openScreens() : showPage(options.page);
 }
@@ -101,12 +100,12 @@ Game::~Game() {
   setAssetFolder(programPath("assets"));
 }
 
-void Game::mapShared(const std::string& settings) {
+void Game::mapShared(const Options& options) {
   constexpr InjectionContext shell = InjectionContext::Shell;
   Injection::Map<ConsoleHistory>();
   const auto device = make<Device>(Device::detect("mirrowen"));
   const auto allSettings = make<MoravelSettings>();
-  allSettings->Load(settings);
+  allSettings->Load(options.settings);
   m_settingsOfThisRun = allSettings->GetUnreadKeys();
   allSettings->Load(readFile(device->dataFolder / "settings.txt").value_or(""));
   // Nobody has read one yet.
@@ -136,7 +135,8 @@ void Game::mapShared(const std::string& settings) {
   Injection::Map<Preferences>(shell, make<Preferences>(device->dataFolder / "preferences.json"));
   Injection::Map<World>(shell, Ref(&m_app.world()));
   Injection::Map<Stage>(shell, Ref(&m_app.stage()));
-  if (allSettings->GetBool("delivery.packages", true)) {
+  // Whoever looks at a page alone waits for no packages.
+  if (allSettings->GetBool("delivery.packages", true) && options.page.empty()) {
     const bool isLow = Injection::Need<QualitySettings>().decoration.value() == 0;
     const auto assets = make<AssetBundleContentDeliveryService>(
         device->dataFolder / "DeliveredContent" / "AssetBundle",

@@ -30,7 +30,7 @@ class Game final {
   Game& operator=(const Game&) = delete;
 
  private:
-  void mapShared(const std::string& settings);
+  void mapShared(const Options& options);
   void openScreens();
   void showPage(const std::string& name);
 
