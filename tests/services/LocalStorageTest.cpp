@@ -159,6 +159,7 @@ TEST_F(LocalStorageTest, FilesAreReplacedTogetherOrNotAtAll) {
     });
     saves.Recover();
     const auto found = [&](const char* name) { return readFile(folder.path / std::to_string(at) / name); };
+    EXPECT_TRUE(found("Diary")) << "killed at change " << at;
     EXPECT_EQ(found("Diary"), found("Logbook")) << "killed at change " << at;
     EXPECT_TRUE(wasKilled || found("Diary") == "new");
   }

@@ -214,6 +214,11 @@ TEST_F(HudTest, OffersStandOnTheSideOfTheirPlacement) {
       StorePlacementId::Meta_EntryPointRight, *offer, guidOfPath("templates/MetaHudStoryCustomerButton"));
   ASSERT_TRUE(placed);
   EXPECT_EQ(placed->object().parent()->parent()->name, "right");
+  const auto other = make<Object>();
+  const EntrypointPlaceholder* unplaced = hud().entryPointController()->ShowEntryPoint(
+      StorePlacementId::Bank_Section_Gems, *other, guidOfPath("templates/MetaHudStoryCustomerButton"));
+  ASSERT_TRUE(unplaced);
+  EXPECT_EQ(unplaced->object().parent()->parent()->name, "left");
 }
 
 TEST_F(HudTest, ALessonLeavesAButtonWhereItCanBeSeen) {
