@@ -184,7 +184,7 @@ PlayableAnimationDefinition* find(const LiveOpSeasonPassCutscenesIds& content,
   const auto* items = event.eventDefinition().GetComponent<LiveOpItemDefinitionsComponent>();
   if (!items) {
     Log::Error("LiveOpSeasonPassCutsceneIdsHelper => Expected LiveOpEvent '" + event.eventDefinition().m_Id +
-               "' to have a LiveOpItemDefinitionsComponent.");
+               " to have a LiveOpItemDefinitionsComponent.'");
     return nullptr;
   }
   const auto scene = [items](const LiveOpCutsceneId* id) -> PlayableAnimationDefinition* {

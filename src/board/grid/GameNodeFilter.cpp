@@ -86,7 +86,10 @@ bool GameNodeFilter::Finds(const GameEntity& item) const {
 static std::string namesOf(const GameMatcher& matcher) {
   std::string names;
   GameEntity::eachComponent([&]<class C>(size_t index) {
-    if ((matcher.all | matcher.any)[index]) names += " " + typeName(typeid(C*));
+    if (!(matcher.all | matcher.any)[index]) return;
+    // Not all of them are known here, but pointers to them are: their names end with "*".
+    names += " " + typeName(typeid(C*));
+    names.pop_back();
   });
   return names;
 }

@@ -31,7 +31,7 @@ static constexpr const char* spawned =
 static constexpr const char* created =
     "Entities that were created.\nThe target entity set is the Source of the generation.";
 static constexpr const char* involved =
-    "All entities involved in the action, this includes the source, generated and replaced items.";
+    "All entities involved in the action, this includes the source, generated and replced items.";
 
 DESCRIBE(MatchActionEntitySelector,
          "When dropping a match target, this is the item you're dropping on to",
@@ -77,7 +77,7 @@ DESCRIBE(
     DropdownActionSelector,
     "On a Dropdown Hit action, select the source dropdown.",
     "On a Dropdown Swap action, select the source dropdown.\nTarget is set to the Swap Target entity.",
-    "On a Dropdown Swap action, select the target entity we're swapping with.\nTarget is set to the Swap "
+    "On a Dropdown Swap aciton, select the target entity we're swapping with.\nTarget is set to the Swap "
     "Source entity.")
 DESCRIBE(ActionItemsSelector,
          "Selects the entities that were there before the action",

@@ -18,7 +18,6 @@
 #include "economy/CurrencyStat.h"
 #include "economy/RewardScope.h"
 #include "economy/RewardsManager.h"
-#include "engine/TypeName.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "liveops/LiveOpEvent.h"
@@ -41,10 +40,9 @@ namespace mirrowen {
 
 // A season isn't whole without it.
 template <class Feature>
-static void checkFor(const LiveOpEvent& event) {
+static void checkFor(const LiveOpEvent& event, const std::string& name) {
   if (!event.TryGetFeatureProcessor<Feature>())
-    Log::Error("SeasonPassLiveOpFeature: Could not find " + typeName(typeid(Feature)) + " (" +
-               event.eventDefinition().m_Id + ")");
+    Log::Error("SeasonPassLiveOpFeature: Could not find " + name + " (" + event.eventDefinition().m_Id + ")");
 }
 
 void SeasonPassLiveOpFeature::Initialize() {
@@ -53,10 +51,10 @@ void SeasonPassLiveOpFeature::Initialize() {
   for (const Ref<AbstractLiveOpFeature>& feature : m_event.features().all()) {
     if (auto* quests = dynamic_cast<QuestsLiveOpFeature*>(feature.get())) m_quests.push_back(quests);
   }
-  checkFor<RewardTiersLiveOpFeature>(m_event);
-  checkFor<DailyQuestsLiveOpFeature>(m_event);
-  checkFor<SeasonalQuestsLiveOpFeature>(m_event);
-  checkFor<LiveOpMonetisationFeature>(m_event);
+  checkFor<RewardTiersLiveOpFeature>(m_event, "RewardTiersLiveOpFeature");
+  checkFor<DailyQuestsLiveOpFeature>(m_event, "DailyQuestsLiveOpFeature");
+  checkFor<SeasonalQuestsLiveOpFeature>(m_event, "SeasonalQuestsLiveOpFeature");
+  checkFor<LiveOpMonetisationFeature>(m_event, "MonetisationLiveOpFeature");
 }
 
 // Its points count for the tiers: what the player holds of them says nothing.

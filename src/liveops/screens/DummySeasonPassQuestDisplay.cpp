@@ -23,7 +23,8 @@ DummySeasonPassQuestDisplay::~DummySeasonPassQuestDisplay() = default;
 void DummySeasonPassQuestDisplay::onEnabled() {
   if (m_quest) return;
   ILiveOpEvent* season = RunningEventWith<SeasonPassLiveOpFeature>();
-  if (!season) return Log::Error("There is no season whose quests could be shown as an example");
+  if (!season)
+    return Log::Error("Trying to display a dummy season pass quest without an active season pass event");
   const QuestsLiveOpFeature* quests = nullptr;
   if (m_useSeasonalQuests) {
     quests = season->TryGetFeatureProcessor<SeasonalQuestsLiveOpFeature>();
@@ -31,7 +32,9 @@ void DummySeasonPassQuestDisplay::onEnabled() {
     quests = season->TryGetFeatureProcessor<DailyQuestsLiveOpFeature>();
   }
   const QuestDefinition* example = quests ? quests->GetDummyQuest(m_usePremiumQuests) : nullptr;
-  if (!example) return Log::Message("There is no quest of the season to show as an example");
+  if (!example)
+    return Log::Message(
+        "Trying to display a dummy season pass quest but couldn't find a valid quest definition");
   m_quest = make<Quest>(*example, make<QuestDto>(), CurrencyId::SeasonPassPoint);
   m_quest->record()->m_isPremiumQuest = m_usePremiumQuests;
   m_quest->record()->m_progress = int32_t(m_progressPercent * float(m_quest->target()));

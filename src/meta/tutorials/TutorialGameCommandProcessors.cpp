@@ -129,7 +129,7 @@ void addGameCommands(TutorialCommandKinds& kinds) {
     return nullptr;
   });
   kinds.Add<TutorialCommandForceFeedTheDogReady>([](const auto&, TutorialState& tutorial) {
-    Log::Error("TutorialCommandForceFeedTheDogReady is deprecated: " + tutorial.id());
+    Log::Error("TutorialCommandForceFeedTheDogReadyProcessor is Deprecated: " + tutorial.id());
     return nullptr;
   });
 }

@@ -97,9 +97,10 @@ class Mask final : public TutorialCommandProcessor {
     if (second) {
       const std::vector<Vector2Int> more = second->GetTiles();
       if (tiles.empty() || more.empty()) {
-        Log::Error("Only two things on a board can be shown together, and " +
-                   (tiles.empty() ? command.m_objectKey : command.m_secondaryObject) + " of " +
-                   tutorial.id() + " is none");
+        Log::Error(std::string("TutorialError: ") + (tiles.empty() ? "Primary" : "Secondary") +
+                   " Object in Mask Command doesn't provide grid tiles. When using two objects only ones on "
+                   "the grid can be accepted. (" +
+                   tutorial.id() + ")");
         return;
       }
       tiles.insert(tiles.end(), more.begin(), more.end());

@@ -129,13 +129,13 @@ const BoardItemsListProduct::Candidate* BoardItemsListProduct::FindForSlot(
     const auto amountOf = [](const Ref<CurrencyAmount>& cost, int32_t without) {
       return std::to_string(cost ? cost->m_amount : without);
     };
-    std::string report = "The shop finds no item for its shelf " + slot->id() +
-                         (next ? ", and looks for " + next->id() : "") +
+    std::string report = "Shop Error: No candidates found for Board Item shop slot " + slot->id() +
+                         (next ? ", attempting to execute fallback slot " + next->id() : "") +
                          ". Min: " + amountOf(slot->m_minCost, 0) + ", max: " + amountOf(slot->m_maxCost, -1);
     for (const Candidate& candidate : candidates)
       report += "\n - " + candidate.item->id() + ", cost: " + std::to_string(candidate.gemCost) +
                 (contains(used, candidate.item) ? " (used)" : "");
-    Log::Message(report);
+    Log::Warning(report);
     slot = next;
   }
   return nullptr;
