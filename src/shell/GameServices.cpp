@@ -138,8 +138,8 @@ bool GameServices::Obey(const std::string& verb, const std::string& rest) {
   } else if (verb == "support") {
     if (!m_manager->GetProvider<ProviderSupport>()->Hear(rest)) {
       Log::Error(
-          "In a talk with support there are answer, conversationStart, conversationReopened and "
-          "messageAdd, not " +
+          "What can happen in a talk with support is answer, conversationStart, conversationReopened or "
+          "messageAdd, but not " +
           rest);
       return true;
     }

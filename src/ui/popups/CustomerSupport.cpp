@@ -17,7 +17,7 @@
 
 namespace mirrowen {
 
-// By their names in support's form, and in e-mails, which lack what has none there.
+// Its name in support's form, and its label in e-mails, which leave out what has none.
 struct Fact {
   const char *name, *label;
   std::string value;
