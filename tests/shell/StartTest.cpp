@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <atomic>
 #include <chrono>
 #include <filesystem>
 #include <fstream>
-#include <future>
 #include <stdexcept>
 #include <thread>
 
@@ -84,6 +84,7 @@ TEST_F(StartTest, CanBeLeftWhileAPopupWaitsForAnAnswer) {
 // One that can't be sent isn't an error to report.
 TEST_F(StartTest, ErrorsGoToTheServiceThatTheSettingsName) {
   static std::vector<std::string> reports;
+  reports.clear();
   HttpRequest::sender = [](const HttpRequest& request) {
     reports.push_back(request.url + request.body);
     return HttpRequest::Answer{500, "", "It is full"};
@@ -101,15 +102,15 @@ TEST_F(StartTest, ErrorsGoToTheServiceThatTheSettingsName) {
 }
 
 TEST_F(StartTest, NothingWaitsForAServiceThatDoesNotAnswer) {
-  static std::promise<void> answer;
-  static const std::shared_future<void> answered = answer.get_future().share();
+  static std::atomic<bool> answers;
+  answers = false;
   settings += "\nserverEnvironment=prod\ncrashLog.address=https://errors.invalid/\ncrashLogToken.prod=tide";
   start();
   waitForGreeting();
   const engine::TimedFrames asOnADevice;
   // Not before: on a busy machine a slow frame is reported, and all others would wait for that.
   HttpRequest::sender = [](const HttpRequest&) {
-    answered.wait();
+    answers.wait(false);
     return HttpRequest::Answer{200, "", ""};
   };
   Log::Error("The tide took it");
@@ -119,7 +120,8 @@ TEST_F(StartTest, NothingWaitsForAServiceThatDoesNotAnswer) {
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
   EXPECT_TRUE(news.done());
-  answer.set_value();
+  answers = true;
+  answers.notify_all();
   game.reset();
   HttpRequest::sender = nullptr;
 }
