@@ -16,8 +16,7 @@ class PlayedBoard : public QuickBoard {
 };
 
 void hundredMoves(benchmark::State& state) {
-  static const bool haveConditions = (addConditionsOfAllRooms(), true);
-  benchmark::DoNotOptimize(haveConditions);
+  [[maybe_unused]] static const bool haveConditions = (addConditionsOfAllRooms(), true);
   PlayedBoard game;
   BoardPlayer player(game, 1);
   for (auto _ : state) player.play(100);

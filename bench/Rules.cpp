@@ -17,8 +17,7 @@ namespace {
 class FullBoard : public BoardGame {
  public:
   explicit FullBoard(bool hasMerges = true) {
-    static const bool haveConditions = (addConditionsOfAllRooms(), true);
-    benchmark::DoNotOptimize(haveConditions);
+    [[maybe_unused]] static const bool haveConditions = (addConditionsOfAllRooms(), true);
     SetUp();
     const char* const kinds[]{"seedling", "herb", "bucket", "potted-plant", "tulip", "shell", "fishing-rod"};
     const MergePath& plants = *Injection::Get<GameMergeModel>()->GetPath(*definition("seedling"));
