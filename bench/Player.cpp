@@ -2,7 +2,6 @@
 
 #include <benchmark/benchmark.h>
 
-#include "shell/Conditions.h"
 #include "support/BoardPlayer.h"
 #include "support/QuickBoard.h"
 
@@ -16,7 +15,6 @@ class PlayedBoard : public QuickBoard {
 };
 
 void hundredMoves(benchmark::State& state) {
-  [[maybe_unused]] static const bool haveConditions = (addConditionsOfAllRooms(), true);
   PlayedBoard game;
   BoardPlayer player(game, 1);
   for (auto _ : state) player.play(100);

@@ -8,7 +8,6 @@
 #include "board/items/MergePath.h"
 #include "board/orders/OrderSolver2.h"
 #include "board/orders/OrdersManager2.h"
-#include "shell/Conditions.h"
 #include "support/BoardGame.h"
 
 namespace mirrowen {
@@ -17,7 +16,6 @@ namespace {
 class FullBoard : public BoardGame {
  public:
   explicit FullBoard(bool hasMerges = true) {
-    [[maybe_unused]] static const bool haveConditions = (addConditionsOfAllRooms(), true);
     SetUp();
     const char* const kinds[]{"seedling", "herb", "bucket", "potted-plant", "tulip", "shell", "fishing-rod"};
     const MergePath& plants = *Injection::Get<GameMergeModel>()->GetPath(*definition("seedling"));

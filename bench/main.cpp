@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "Rooms.h"
+#include "shell/Conditions.h"
 
 int main(int count, char** arguments) {
   if (count == 5 && std::string_view(arguments[1]) == "start") {
@@ -18,5 +19,6 @@ int main(int count, char** arguments) {
   }
   benchmark::Initialize(&count, arguments);
   if (benchmark::ReportUnrecognizedArguments(count, arguments)) return 1;
+  mirrowen::addConditionsOfAllRooms();
   benchmark::RunSpecifiedBenchmarks();
 }
