@@ -51,7 +51,10 @@ SCREEN_TYPE(CommunityGoalActionPopup,
             (m_title, m_contentParent, m_contentTemplate),
             (ShowMoreButton))
 
-SCREEN_TYPE(GoodCauseRewardCell, Component, (m_storyIcon, m_locked, m_targetNumberText), (OnClickCell))
+SCREEN_TYPE(GoodCauseRewardCell,
+            Component,
+            (m_locked, m_completed, m_targetNumberText, m_rewards),
+            (OnClickCell))
 SCREEN_TYPE(GoodCauseMilestoneTrack, LiveOpView, (m_cellParent, m_cell))
 
 static void report(const ILiveOpEvent* event, const std::string& page, bool isOpened) {
@@ -333,14 +336,13 @@ static Ref<T> rewardOf(const LiveOpGoal& milestone) {
 }
 
 void GoodCauseRewardCell::Initialise(ILiveOpEvent& event, const LiveOpGoal& milestone, int64_t pointsUpToIt) {
+  const Ref<RewardDefinition> reward = milestone.reward();
+  if (m_rewards && m_goal != &milestone)
+    m_rewards->SetRewards(reward ? reward->m_rewardItems : Rewards(), true);
   m_liveOp = &event;
   m_goal = &milestone;
-  Ref<AbstractGoodCauseRewardItem> story = rewardOf<RewardItemGoodCausePlayerStory>(milestone);
-  if (!story) story = rewardOf<RewardItemGoodCauseMarqueeStory>(milestone);
-  if (!story) story = rewardOf<RewardItemGoodCauseActionToolKitItem>(milestone);
-  VeskAssetReferenceWrapper* icon = story ? story->m_rewardIcon.AssetWrapper() : nullptr;
-  if (m_storyIcon && icon) m_storyIcon->Show(assetGuid(Ref(icon)));
   setActive(m_locked, !milestone.IsCompleted());
+  setActive(m_completed, milestone.IsCompleted());
   if (m_targetNumberText) m_targetNumberText->m_text = ConvertGoalTotalToShorthand(pointsUpToIt);
 }
 

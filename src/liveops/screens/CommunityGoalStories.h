@@ -20,6 +20,7 @@ class ILiveOpGoal;
 class LiveOpGoal;
 class RewardImageDisplay;
 class RewardItemGoodCausePlayerStory;
+class RewardsPanel;
 
 // A story has come with a milestone: a letter from a player, or one of the town.
 class CommunityGoalStoryUnlockedPopup final : public DefaultSoundsPopupBase {
@@ -140,16 +141,16 @@ class CommunityGoalActionPopup final : public DefaultSoundsPopupBase {
   std::vector<Weak<CommunityGoalActionContent>> m_contentItems;
 };
 
-// A milestone of all players together. What came with it can be read and seen again.
+// A milestone of all players together, and all that it brings. What came with it can be read and seen again.
 class GoodCauseRewardCell final : public Component {
  public:
   static const ComponentType Type;
   void Initialise(ILiveOpEvent& event, const LiveOpGoal& milestone, int64_t pointsUpToIt);
   void OnClickCell();
 
-  Weak<AssetImage> m_storyIcon;
-  Weak<SceneObject> m_locked;
+  Weak<SceneObject> m_locked, m_completed;
   Weak<Label> m_targetNumberText;
+  Weak<RewardsPanel> m_rewards;
 
  private:
   Weak<ILiveOpEvent> m_liveOp;
