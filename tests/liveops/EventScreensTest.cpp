@@ -1049,6 +1049,23 @@ TEST_F(EventCornersTest, TheInvitationToLanternNightTellsWhatTheLightIsFor) {
   EXPECT_FALSE(topPopup()->findAllBelow<GoodCauseRewardCell>().empty()) << "nor what there is to earn";
 }
 
+TEST_F(EventCornersTest, ALetterOfLanternNightCanBeReadAgain) {
+  deliver("lanternNight");
+  goTo("Running");
+  closeAll();
+  tellMeta(GameEvents::RequestPlayCore(BoardId::Default));
+  finger.wait(300);
+  setDebugOption("lanternNightScore 2300");
+  while (CollectGoalReward(*event())) closeAll();
+  event()->GetCurrentPhase()->ShowPhasePopup();
+  finger.wait(120);
+  const auto goals = topPopup()->findAllBelow<LiveOpGoalTierIcon>();
+  ASSERT_GT(goals.size(), 2u) << place();
+  finger.tap(goals[2]->object().findBelow<RewardImageDisplay>()->object());
+  finger.wait(120);
+  EXPECT_EQ(place(), "CommunityGoalPlayerStoryPopup");
+}
+
 TEST_F(EventCornersTest, AnInvitationWaitsForWhoHasGoneToPlay) {
   deliver("longQueue");
   closeAll();

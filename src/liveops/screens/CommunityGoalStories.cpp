@@ -330,9 +330,27 @@ void AddStories(ILiveOpEvent& event, const ILiveOpGoal& goal, AbstractExecutionQ
 // ---- To see again
 
 template <class T>
-static Ref<T> rewardOf(const LiveOpGoal& milestone) {
-  const Ref<RewardDefinition> reward = milestone.reward();
+static Ref<T> rewardOf(const ILiveOpGoal& goal) {
+  const Ref<RewardDefinition> reward = goal.reward();
   return Ref<T>(reward ? reward->GetRewardItemType<T>() : nullptr);
+}
+
+void ShowStoryAgain(ILiveOpEvent& event, const ILiveOpGoal& goal) {
+  auto* popups = Injection::Get<MoravelUIPopupController>();
+  const GoodCauseRunningPhaseAssets* assets = popupsOf(event);
+  VeskAssetReferenceWrapper* popup = assets ? assets->m_playerStoryPopup.AssetWrapper() : nullptr;
+  const auto letter = rewardOf<RewardItemGoodCausePlayerStory>(goal);
+  if (letter && popups && popup) {
+    popups->ShowPopup<CommunityGoalPlayerStoryPopup>(
+        assetGuid(Ref(popup)),
+        about(event, [letter](auto& shown, auto& event) { shown.Setup(*letter, event, false); }));
+    return;
+  }
+  const auto ofTown = rewardOf<RewardItemGoodCauseMarqueeStory>(goal);
+  auto* phase = dynamic_cast<AbstractLiveOpPhase*>(event.GetCurrentPhase());
+  if (ofTown && ofTown->m_cutscene.value() && phase && phase->phaseId() <= LiveOpPhaseId::Running)
+    return phase->TryImmediateProcessAction(make<CutsceneQueueItem>(*ofTown->m_cutscene.value()));
+  if (const auto deed = rewardOf<RewardItemGoodCauseActionToolKitItem>(goal)) showDeed(event, deed);
 }
 
 void GoodCauseRewardCell::Initialise(ILiveOpEvent& event, const LiveOpGoal& milestone, int64_t pointsUpToIt) {
@@ -347,22 +365,7 @@ void GoodCauseRewardCell::Initialise(ILiveOpEvent& event, const LiveOpGoal& mile
 }
 
 void GoodCauseRewardCell::OnClickCell() {
-  if (!m_liveOp || !m_goal || !m_goal->IsCompleted()) return;
-  auto* popups = Injection::Get<MoravelUIPopupController>();
-  const GoodCauseRunningPhaseAssets* assets = popupsOf(*m_liveOp);
-  VeskAssetReferenceWrapper* popup = assets ? assets->m_playerStoryPopup.AssetWrapper() : nullptr;
-  const auto letter = rewardOf<RewardItemGoodCausePlayerStory>(*m_goal);
-  if (letter && popups && popup) {
-    popups->ShowPopup<CommunityGoalPlayerStoryPopup>(
-        assetGuid(Ref(popup)),
-        about(*m_liveOp, [letter](auto& shown, auto& event) { shown.Setup(*letter, event, false); }));
-    return;
-  }
-  const auto ofTown = rewardOf<RewardItemGoodCauseMarqueeStory>(*m_goal);
-  auto* phase = dynamic_cast<AbstractLiveOpPhase*>(m_liveOp->GetCurrentPhase());
-  if (ofTown && ofTown->m_cutscene.value() && phase && phase->phaseId() <= LiveOpPhaseId::Running)
-    return phase->TryImmediateProcessAction(make<CutsceneQueueItem>(*ofTown->m_cutscene.value()));
-  if (const auto deed = rewardOf<RewardItemGoodCauseActionToolKitItem>(*m_goal)) showDeed(*m_liveOp, deed);
+  if (m_liveOp && m_goal && m_goal->IsCompleted()) ShowStoryAgain(*m_liveOp, *m_goal);
 }
 
 void GoodCauseMilestoneTrack::Refresh() {

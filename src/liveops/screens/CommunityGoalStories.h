@@ -141,7 +141,10 @@ class CommunityGoalActionPopup final : public DefaultSoundsPopupBase {
   std::vector<Weak<CommunityGoalActionContent>> m_contentItems;
 };
 
-// A milestone of all players together, and all that it brings. What came with it can be read and seen again.
+// Shows once more the letter, the story or the deed that a goal has brought.
+void ShowStoryAgain(ILiveOpEvent& event, const ILiveOpGoal& goal);
+
+// A milestone of all players together, and all that it brings.
 class GoodCauseRewardCell final : public Component {
  public:
   static const ComponentType Type;

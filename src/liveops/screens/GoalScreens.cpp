@@ -24,6 +24,7 @@
 #include "liveops/features/GoalListFeatures.h"
 #include "liveops/features/LiveOpFeatures.h"
 #include "liveops/features/MilestonePoolLiveOpFeature.h"
+#include "liveops/screens/CommunityGoalStories.h"
 #include "meta/IRewardPresenter.h"
 #include "meta/hud/RewardImageDisplay.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
@@ -80,10 +81,11 @@ static std::vector<ILiveOpGoal*> allGoals(const ILiveOpEvent& event) {
 // ---- Goals in a row
 
 void LiveOpGoalTierIcon::answerTap() {
-  const ILiveOpPhase* phase = m_event ? m_event->GetCurrentPhase() : nullptr;
-  const Ref<RewardDefinition> reward = m_goal ? m_goal->reward() : nullptr;
-  if (!phase || phase->phaseId() != LiveOpPhaseId::Running || !reward || m_goal->HasRewardBeenCollected())
-    return;
+  if (!m_event || !m_goal) return;
+  if (m_goal->HasRewardBeenCollected()) return ShowStoryAgain(*m_event, *m_goal);
+  const ILiveOpPhase* phase = m_event->GetCurrentPhase();
+  const Ref<RewardDefinition> reward = m_goal->reward();
+  if (!phase || phase->phaseId() != LiveOpPhaseId::Running || !reward) return;
   const ShopItemDefinitionUpgradeOption* prize = townPrizeAmong(reward->m_rewardItems);
   if (!prize) {
     // What waits is taken at the counter.
@@ -97,7 +99,7 @@ void LiveOpGoalTierIcon::answerTap() {
   m_preview->show(data);
 }
 
-void LiveOpGoalTierIcon::Setup(const ILiveOpEvent& event,
+void LiveOpGoalTierIcon::Setup(ILiveOpEvent& event,
                                const ILiveOpGoal& goal,
                                bool isCurrent,
                                int64_t pointsBefore) {

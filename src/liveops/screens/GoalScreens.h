@@ -32,8 +32,8 @@ class LiveOpMultipleGoalsProgressBarBase final : public LiveOpView {
 };
 
 // One of them: its prize, and the place on the bar where it waits. That of the goal that the player works on
-// stands out; one that he missed is pale. A prize for the town can be looked at there, and another that waits
-// leads to where it is taken.
+// stands out; one that he missed is pale. A prize for the town can be looked at there, another that waits
+// leads to where it is taken, and a letter can be read again.
 class LiveOpGoalTierIcon final : public Component {
  public:
   static const ComponentType Type;
@@ -42,12 +42,12 @@ class LiveOpGoalTierIcon final : public Component {
   Weak<SceneObject> m_isMiniGrandPrize, m_isGrandPrize, m_current, m_completed;
   Weak<Label> m_targetNumberText;
 
-  void Setup(const ILiveOpEvent& event, const ILiveOpGoal& goal, bool isCurrent, int64_t pointsBefore);
+  void Setup(ILiveOpEvent& event, const ILiveOpGoal& goal, bool isCurrent, int64_t pointsBefore);
 
  private:
   void answerTap();
 
-  Weak<const ILiveOpEvent> m_event;
+  Weak<ILiveOpEvent> m_event;
   Weak<const ILiveOpGoal> m_goal;
   const Ref<PrizePreview> m_preview = make<PrizePreview>();
 };
