@@ -25,7 +25,6 @@
 #include "foundation/Log.h"
 #include "foundation/Module.h"
 #include "foundation/MoravelSettings.h"
-#include "meta/map/MetaMainCameraController.h"
 #include "meta/popups/MetaSettingsPopup.h"
 #include "save/CloudSaves.h"
 #include "save/ModelManager.h"
@@ -158,7 +157,6 @@ void Game::openScreens() {
   Injection::Map<MoravelLoadingScreenController>(Ref(&loading));
   loading.Initialize();
 
-  Injection::Map<MetaMainCameraController>(Ref(&open<MetaMainCameraController>(world, "templates/map/Map")));
   auto& screen = open<OstrelUIController>(world, "templates/Screen");
   Injection::Map<OstrelUIController>(Ref(&screen));
   screen.Initialize();

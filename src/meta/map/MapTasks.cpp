@@ -76,7 +76,7 @@ void MapUpgradeTask::Exit() {
 
 void AreaHandlingTask::Initialise() {
   Log::MessageRelease("MapSceneUnloader => Initialise");
-  Injection::Need<MetaMainCameraController>().JoinMeta();
+  MetaMainCameraController::Open().JoinMeta();
   Injection::Need<MapPicture>().isWaiting = true;
   for (const auto& section : CMS::map()->m_mapSections->rows()) {
     if (auto* row = dynamic_cast<MapSectionDefinition*>(section.get())) {

@@ -1,11 +1,16 @@
 #include "meta/map/MetaMainCameraController.h"
 
+#include <stdexcept>
+
 #include "content/CMSService.h"
 #include "content/data/map/MapObjectDefinitions.h"
 #include "content/data/settings/MetaModuleSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "engine/ComponentType.h"
 #include "engine/SceneObject.h"
+#include "engine/World.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/Template.h"
 #include "foundation/Injection.h"
 #include "meta/map/CameraViewVolume.h"
 #include "meta/map/MapCamera.h"
@@ -14,6 +19,19 @@
 namespace mirrowen {
 
 COMPONENT_TYPE(MetaMainCameraController, Component, (m_camera, m_picture))
+
+MetaMainCameraController& MetaMainCameraController::Open() {
+  if (auto* open = Injection::Get<MetaMainCameraController>()) return *open;
+  const Guid named = assetGuid(CMS::settings()->m_metaModule->m_metaControllerScene);
+  const Ref<Object> source =
+      Injection::Need<Assets>().loadNow(named.empty() ? guidOfPath("templates/map/Map") : named);
+  const auto* scene = dynamic_cast<const Template*>(source.get());
+  SceneObject& root = Injection::Need<World>().root();
+  auto* opened = scene ? scene->instantiate(root).find<MetaMainCameraController>() : nullptr;
+  if (!opened) throw std::runtime_error("The scene of the town is missing or damaged");
+  Injection::Map<MetaMainCameraController>(Ref(opened));
+  return *opened;
+}
 
 void MetaMainCameraController::JoinMeta() {
   if (!m_camera || !m_picture) return;

@@ -19,6 +19,8 @@ class MetaMainCameraController final : public Component {
   Weak<MapCamera> m_camera;
   Weak<MapPicture> m_picture;
 
+  // Opens it once, from the template that content names or else the game's own.
+  static MetaMainCameraController& Open();
   // Lets the meta game that starts now find the camera and the picture.
   void JoinMeta();
   // While a board is open nobody sees the town: it is neither drawn nor touched.
