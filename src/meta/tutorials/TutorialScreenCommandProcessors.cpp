@@ -356,7 +356,8 @@ class DisableScroll final : public TutorialCommandProcessor {
   Weak<ScrollView> m_view;
 };
 
-// The list of a popup, to one of its entries or to a place between its end, 0, and its top, 1.
+// The list of a popup, to one of its entries or to a place: in a column between its end, 0, and its top, 1,
+// in a row between its beginning and its end.
 void scroll(const TutorialState& tutorial, const TutorialCommandSetScrollPosition& command) {
   const auto find = [&](const std::string& key) {
     const ITutorialObjectHandler* object = tutorial.FindTutorialObject(key);
@@ -365,13 +366,18 @@ void scroll(const TutorialState& tutorial, const TutorialCommandSetScrollPositio
   const SceneObject* popup = find(command.m_objectKey);
   auto* view = popup ? popup->findBelow<ScrollView>() : nullptr;
   if (!view) return;
-  Vector2 to{0, command.m_normalizedPosition};
+  const bool isRow = !view->m_vertical;
+  Vector2 to = view->normalizedPosition();
+  float& place = isRow ? to.x : to.y;
   if (SceneObject* entry = find(command.m_scrollToThisTargetKey)) {
     const RectTransform& content = *view->m_content;
-    const float hidden = std::max(content.size().y - view->viewport().size().y, 1.f);
-    const float way = scrollPositionOf(*view, *entry).y - content.m_anchoredPosition.y +
-                      float(command.m_scrollToThisTargetOffset);
-    to.y = std::clamp(view->normalizedPosition().y - way / hidden, 0.f, 1.f);
+    const Vector2 hidden = content.size() - view->viewport().size();
+    const Vector2 way = scrollPositionOf(*view, *entry) - content.m_anchoredPosition;
+    const auto offset = float(command.m_scrollToThisTargetOffset);
+    place -= (isRow ? way.x - offset : way.y + offset) / std::max(isRow ? hidden.x : hidden.y, 1.f);
+    place = std::clamp(place, 0.f, 1.f);
+  } else {
+    place = command.m_normalizedPosition;
   }
   tweenScroll(*view, to, command.m_scrollTime);
 }

@@ -155,7 +155,7 @@ TEST_F(TownLessonTest, AListGoesAsFarAsALessonSays) {
     made->m_elementPath = path;
     return made;
   };
-  const auto& list = *app.world().root().findBelow<MainBankPopup>()->object().findBelow<ScrollView>();
+  auto& list = *app.world().root().findBelow<MainBankPopup>()->object().findBelow<ScrollView>();
   needRect(list.m_content->object().createChild("entry")).m_sizeDelta = {500, 3000};
   const auto scroll = make<TutorialCommandSetScrollPosition>();
   scroll->m_objectKey = "popup";
@@ -181,6 +181,13 @@ TEST_F(TownLessonTest, AListGoesAsFarAsALessonSays) {
   const float middle = teach();
   scroll->m_scrollToThisTargetOffset = 300;
   EXPECT_LT(teach(), middle - 0.05f);
+
+  scroll->m_scrollToThisTargetKey.clear();
+  list.m_vertical = false;
+  list.m_horizontal = true;
+  list.m_content->m_sizeDelta.x = 1000;
+  teach();
+  EXPECT_NEAR(list.normalizedPosition().x, 0.3f, 0.01f) << "a row goes to the side";
 }
 
 }  // namespace
