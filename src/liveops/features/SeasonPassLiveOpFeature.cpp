@@ -168,10 +168,7 @@ bool SeasonPassLiveOpFeature::AllGoalsComplete() const {
 }
 
 int32_t SeasonPassLiveOpFeature::GetReachedTiers() const {
-  int32_t reached = 0;
-  for (const RewardTierGoal* tier : AllGoals())
-    reached += tier->GetRequiredAmount() > 0 && tier->IsCompleted();
-  return reached;
+  return int32_t(std::ranges::count_if(AllGoals(), [](const auto* tier) { return tier->IsCompleted(); }));
 }
 
 Ref<RewardDefinition> SeasonPassLiveOpFeature::rewardOf(const RewardTierGoal& tier,

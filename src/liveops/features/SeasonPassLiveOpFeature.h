@@ -54,7 +54,7 @@ class SeasonPassLiveOpFeature final
   // That one, or what he works on; the last one when there is nothing left.
   RewardTierGoal* GetActiveRewardGoal() const;
   bool AllGoalsComplete() const;
-  // How many were reached; what everybody gets for being there is none.
+  // How many were reached, with the one that everybody gets for being there.
   int32_t GetReachedTiers() const;
   // The side's reward, or null.
   Ref<RewardDefinition> rewardOf(const RewardTierGoal& tier, SeasonPassSide side) const;
