@@ -137,8 +137,11 @@ void CurrencyFlyRewardItem::handOver() {
 }
 
 void CurrencyFlyRewardItem::OnInstanceComplete(AbstractTweener& tweener) {
-  Audio::current().play(soundOf(m_currencyStat ? m_currencyStat->id : CurrencyId::None));
-  Injection::Need<HapticsController>().TriggerHaptic(HapticFeature::Currency);
+  // The last one, which may be the only one, lands in silence.
+  if (m_rewardAmountPerItem.size() > 1) {
+    Audio::current().play(soundOf(m_currencyStat ? m_currencyStat->id : CurrencyId::None));
+    Injection::Need<HapticsController>().TriggerHaptic(HapticFeature::Currency);
+  }
   handOver();
   AbstractFlyRewardItem::OnInstanceComplete(tweener);
 }
