@@ -65,6 +65,8 @@ class ILiveOpFeatureGoalProvider {
   // Reached, and he hasn't been told yet; or null.
   ILiveOpGoal* GetCompleteUnacknowledgedGoal() const;
   std::optional<int32_t> activeGoalIndex() const;
+  // How far the player has come, for results and analytics.
+  virtual int32_t GetMilestoneIndex() const = 0;
 
   virtual bool HasCompletedAllGoals() const = 0;
   virtual bool HasCollectedAllGoals() const = 0;

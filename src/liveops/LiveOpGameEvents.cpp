@@ -10,7 +10,7 @@ namespace mirrowen {
 
 void trackMilestone(const ILiveOpEvent& event, const char* context) {
   const auto* goals = event.TryGetFeatureProcessor<ILiveOpFeatureGoalProvider>();
-  trackMilestone(event, goals ? goals->activeGoalIndex().value_or(-1) : -1, context);
+  trackMilestone(event, goals ? goals->GetMilestoneIndex() : -1, context);
 }
 
 // What both kinds of milestones tell of their event.

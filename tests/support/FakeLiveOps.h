@@ -38,6 +38,7 @@ struct FakeGoals : Object, ILiveOpFeatureGoalProvider {
   std::vector<ILiveOpGoal*> Goals() const override { return {goal.get()}; }
   ILiveOpGoal* CurrentGoal() const override { return goal.get(); }
   ILiveOpGoal* ActiveGoal() const override { return goal.get(); }
+  int32_t GetMilestoneIndex() const override { return 0; }
   bool HasCompletedAllGoals() const override { return progress >= 1; }
   bool HasCollectedAllGoals() const override { return progress >= 1; }
   float GetTotalProgress() const override { return progress; }

@@ -28,6 +28,7 @@ class AbstractGoalListLiveOpFeature : public LiveOpFeature<GoalListLiveOpFeature
   std::vector<ILiveOpGoal*> Goals() const override;
   ILiveOpGoal* CurrentGoal() const override { return currentGoal(); }
   ILiveOpGoal* ActiveGoal() const override;
+  int32_t GetMilestoneIndex() const override;
   bool HasCompletedAllGoals() const override { return !currentGoal(); }
   bool HasCollectedAllGoals() const override;
   float GetTotalProgress() const override;
@@ -42,7 +43,6 @@ class AbstractGoalListLiveOpFeature : public LiveOpFeature<GoalListLiveOpFeature
  protected:
   virtual std::vector<Ref<LiveOpGoal>> makeGoals() const = 0;
   virtual LiveOpGoal* currentGoal() const;
-  virtual int32_t GetMilestoneIndex() const;
   virtual void onScore(int32_t score);
   bool givesOnlyHighest() const;
 
@@ -105,6 +105,7 @@ class BonusBankRewardTiersLiveOpFeature final
   void AddProgress(int64_t score) override;
   // Nothing where only the highest goal of the event pays.
   Rewards TakeMissedRewards() override;
+  int32_t GetMilestoneIndex() const override;
   bool IsUnlocked() const { return m_isUnlocked; }
 
  private:
@@ -112,7 +113,6 @@ class BonusBankRewardTiersLiveOpFeature final
   void save(BonusBankRewardTiersLiveOpFeatureDto& record) const override;
   void load(const BonusBankRewardTiersLiveOpFeatureDto& record) override;
   LiveOpGoal* currentGoal() const override;
-  int32_t GetMilestoneIndex() const override;
   void onScore(int32_t score) override;
 
   AbstractGoalListLiveOpFeature* m_goalProvider = nullptr;

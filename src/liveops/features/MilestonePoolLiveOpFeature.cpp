@@ -221,7 +221,7 @@ Rewards MilestonePoolLiveOpFeature::TakeMissedRewards() {
 
 Ref<AbstractLiveOpResultDto> MilestonePoolLiveOpFeature::CreateResult() const {
   const auto result = make<LiveOpResultGoalDto>();
-  result->m_milestoneReached = int32_t(Goals().size());
+  result->m_milestoneReached = GetMilestoneIndex();
   return result;
 }
 

@@ -45,6 +45,7 @@ class MilestonePoolLiveOpFeature final
   ILiveOpGoal* CurrentGoal() const override { return m_currentGoal.get(); }
   // The first that waits, or else the one that is being filled.
   ILiveOpGoal* ActiveGoal() const override;
+  int32_t GetMilestoneIndex() const override { return int32_t(Goals().size()); }
   bool HasCompletedAllGoals() const override { return false; }
   bool HasCollectedAllGoals() const override { return false; }
   float GetTotalProgress() const override;
