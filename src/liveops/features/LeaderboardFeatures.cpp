@@ -74,7 +74,7 @@ std::optional<int32_t> LocalLeaderboardLiveOpFeature::playerRank() const {
 
 std::string LocalLeaderboardLiveOpFeature::league() const {
   const ILeaderboard* ranking = leaderboard();
-  return ranking && ranking->league() != "None" ? ranking->league() : "";
+  return ranking ? ranking->league() : "";
 }
 
 // Only while it is played: the player's score is what he has, and that may be spent or taken later.
