@@ -155,11 +155,11 @@ void burstBubble(const ItemOffer& offer, GameEntity& item, bool adWatched = fals
   GameEntity* bubble = MergeUtils::IsItemInBubble(item);
   if (!bubble) return;
   const auto* trigger = bubble->find<TriggerComponent>();
+  const AnalyticsEventGroupScope together;  // with what the payment sets off
   if ((trigger && has(trigger->flag, TriggerFlags::Unlock)) ||
       !pay(offer, item, NotEnoughGemsContext::Bubble))
     return;
 
-  const AnalyticsEventGroupScope together;
   const TimersManager& timers = Injection::Need<TimersManager>();
   const BonusItemSettings* settings = Injection::Need<IBoardManager>().bubbleSettings();
   const auto* timer = bubble->find<ChargeTimerComponent>();
