@@ -197,7 +197,7 @@ void CrashLogController::reportCallForHelp(const std::string& event) {
 static Ref<ErrorReportingRejectionRules> readRules(const Json& json) {
   const auto rules = make<ErrorReportingRejectionRules>();
   for (const Json& rule : json["rules"].elements()) {
-    const int64_t type = rule["ruleType"].integer(-1);
+    const int64_t type = rule["ruleType"].integer();
     if (type < 0 || type > int64_t(ErrorReportingRejectionRuleType::VersionNumberMatch)) continue;
     const auto& added = rules->m_rules.emplace_back(make<ErrorReportingRejectionRule>());
     added->m_ruleType = ErrorReportingRejectionRuleType(type);
