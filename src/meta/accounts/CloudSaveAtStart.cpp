@@ -97,6 +97,7 @@ Async<bool> CloudSaveAtStart::Resolve() {
     storage->SetCloudUploadFileSizeThreshold(int64_t(settings->m_cloudSaveSizeThresholdInKB) * 1024);
   }
 
+  Log::MessageRelease("ShellStateCloudSaveResolution: Loading all cloud models");
   const Async<Request<CloudModels>> loading = load();
   const Request<CloudModels> copies = co_await loading;
   // From here on the cloud is looked at again before anything is saved there: a copy that can't be read today
@@ -109,11 +110,14 @@ Async<bool> CloudSaveAtStart::Resolve() {
     Injection::Need<EventDispatcher>().Dispatch(failure);
     co_return false;
   }
+  Log::MessageRelease("ShellStateCloudSaveResolution: Cloud models loaded successfully");
   const bool isOrdered = isCloudLoadOrdered();
   if (!isOrdered && models.cloud().FindConflicts(copies->GetResponseData()).empty()) {
+    Log::MessageRelease("No conflicts found in cloud models compared to local models.  Choosing local");
     models.cloud().ChooseLocalModelsOverCloud("CloudLoad_ForcedLocalEqual");
     co_return false;
   }
+  if (!isOrdered) Log::MessageRelease("ShellStateCloudSaveResolution: Conflict detected - will resolve now");
   onQuestion.raise();
   const std::optional<bool> choice = co_await ResolveCloudCopies(
       copies->GetResponseData(), isOrdered ? CloudSaveOccasion::Order : CloudSaveOccasion::Found);
