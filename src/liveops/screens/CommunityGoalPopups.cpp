@@ -110,9 +110,9 @@ void LiveOpCommunityGoalProgressBar::Refresh() {
 
 // Opens a popup about the event as a whole.
 template <class T>
-static void showFor(ILiveOpEvent& event, VeskAssetReferenceWrapper* popup) {
+static void showFor(ILiveOpEvent& event, VeskAssetReferenceWrapper* popup, const char* name) {
   auto* popups = Injection::Get<MoravelUIPopupController>();
-  if (!popups || !popup) return Log::Error("There is no popup for " + std::string(T::Type.name));
+  if (!popups || !popup) return Log::Error(std::string(name) + " popup is null!");
   popups->ShowPopup<T>(assetGuid(Ref(popup)), about(event));
 }
 
@@ -152,7 +152,7 @@ void CommunityGoalRunningPopup::OnMissionButton() {
 
 void CommunityGoalRunningPopup::OnCommunityInfoButton() {
   const ShopItemDefinitionUpgradeOption* prize = m_phase ? finalPrize(m_phase->liveOpEvent()) : nullptr;
-  if (!prize) return Log::Error("No preview popup found to display final reward");
+  if (!prize) return Log::Error("Cannot find shop item in final reward for community track");
   MetaItemPreviewData data =
       PrizePreview::dataOf(*prize, m_phase->liveOpEvent().eventDefinition(), "CommunityTrack");
   data.isPremium = data.forceShowTooltip = true;
@@ -163,16 +163,16 @@ void CommunityGoalRunningPopup::OnShareYourStoryButton() {
   const auto* survey =
       m_phase ? m_phase->liveOpEvent().TryGetFeatureProcessor<SurveyLiveOpFeature>() : nullptr;
   if (!survey) return Log::Error("Share Your Story button active but the SurveyLiveOpFeature is null!");
-  showFor<CommunityGoalShareStoryPopup>(m_phase->liveOpEvent(),
-                                        survey->definition().m_surveyPopup.AssetWrapper());
+  showFor<CommunityGoalShareStoryPopup>(
+      m_phase->liveOpEvent(), survey->definition().m_surveyPopup.AssetWrapper(), "Share Your Story");
 }
 
 void CommunityGoalRunningPopup::OnOpenActionToolkitButton() {
   const auto* toolkit =
       m_phase ? m_phase->liveOpEvent().TryGetFeatureProcessor<ActionToolkitLiveOpFeature>() : nullptr;
   if (!toolkit) return Log::Error("Action Toolkit button active but the ActionToolkitLiveOpFeature is null!");
-  showFor<CommunityGoalToolkitPopup>(m_phase->liveOpEvent(),
-                                     toolkit->definition().m_actionToolkitPopup.AssetWrapper());
+  showFor<CommunityGoalToolkitPopup>(
+      m_phase->liveOpEvent(), toolkit->definition().m_actionToolkitPopup.AssetWrapper(), "Action Toolkit");
 }
 
 // ---- A milestone
@@ -193,6 +193,7 @@ void CommunityGoalMilestonePopup::OnInitialise() {
   const LiveOpGoal* reached = lastReached(*m_phase);
   showFact(m_funFactText, reached);
   const auto* goal = m_phase->liveOpEvent().TryGetFeatureProcessor<CommunityGoalLiveOpFeature>();
+  if (goal && !reached) Log::Error("Null goal in MilestoneReachedPopup");
   if (!reached || !m_communityGoalProgressBar) return;
   m_communityGoalProgressBar->SetForcedScore(goal->GetRequirementUpTo(size_t(reached->goalIndex())));
 }

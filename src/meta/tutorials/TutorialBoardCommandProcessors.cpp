@@ -109,7 +109,10 @@ std::deque<GameEntityDefinition*> itemsOf(const TutorialCommandRestrictGeneratio
   std::deque<GameEntityDefinition*> items;
   for (const Ref<LevelLayoutItem>& entry : command.m_generatedEntities) {
     GameEntityDefinition* item = entry ? entry->GetGameEntityDefinition() : nullptr;
-    item ? items.push_back(item) : Log::Error("Tutorial Error: a generator is to make nothing");
+    item ? items.push_back(item)
+         : Log::Error(
+               "Tutorial Error: Config is incorrect, step has a Generator Object Restriction with a invalid "
+               "item.");
   }
   return items;
 }
