@@ -22,6 +22,10 @@ using Text = std::string;
 
 Text toText(Vector2Int cell) { return std::to_string(cell.x) + ", " + std::to_string(cell.y); }
 
+Text toText(Vector3 place) {
+  return std::to_string(place.x) + ", " + std::to_string(place.y) + ", " + std::to_string(place.z);
+}
+
 Text indent(int depth) {
   Text text;
   while (depth-- > 0) text += "--";
@@ -53,6 +57,8 @@ void describe(const GameEntity& entity, Text& text) {
 
 void describe(const ViewEntity& entity, Text& text) {
   describeDefinition(entity, text);
+  if (const auto* place = entity.find<ViewPositionComponent>())
+    text += "p: " + toText(place->position) + " | ";
   if (const auto* owner = entity.find<OwnerComponent>())
     text += "o: " + (owner->entity ? std::to_string(owner->entity->creationIndex()) : "") + " | ";
   if (entity.has<TimelineSequenceAction>()) text += "SEQUENCE | ";
