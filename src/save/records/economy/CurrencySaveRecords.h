@@ -15,6 +15,7 @@ class CurrencyModelDto : public VeskItem {
   float m_gems = 0;
   float m_coins = 0;
   float m_energy = 0;
+  float m_arcadeEnergy = 0;
   float m_experience = 0;
   float m_boosterHorizontalBlast = 0;
   float m_boosterHammer = 0;
@@ -23,19 +24,18 @@ class CurrencyModelDto : public VeskItem {
   float m_preLevelBoosterRollingPinSingle = 0;
   float m_preLevelBoosterRollingPinCross = 0;
   float m_preLevelBoosterRollingPin3x3 = 0;
-  bool m_hasUsedFreeEgp = false;
-  bool m_hasSeenPreLevelBoosterTutorial1 = false;
-  bool m_hasSeenPreLevelBoosterTutorial2 = false;
-  bool m_hasSeenPreLevelBoosterTutorial3 = false;
-  Ref<EnergyRefillCostDto> m_energyRefillCostDto;
+  float m_tipJarPoints = 0;
   float m_stars = 0;
   float m_liveOpEventPoints = 0;
   float m_liveOpToyshopPoints = 0;
   float m_seasonPassPoints = 0;
   float m_liveOpArcadePoints = 0;
-  float m_tipJarPoints = 0;
+  bool m_hasUsedFreeEgp = false;
+  bool m_hasSeenPreLevelBoosterTutorial1 = false;
+  bool m_hasSeenPreLevelBoosterTutorial2 = false;
+  bool m_hasSeenPreLevelBoosterTutorial3 = false;
+  Ref<EnergyRefillCostDto> m_energyRefillCostDto;
   Ref<EnergyRefillCostDto> m_arcadeEnergyRefillCostDto;
-  float m_arcadeEnergy = 0;
   std::vector<Ref<CurrencyValueDto>> m_currencyValues;
   std::vector<Ref<EnergyRefillCostDto>> m_energyRefillCosts;
   MIRROWEN_RECORD(CurrencyModelDto, VeskItem)
@@ -52,9 +52,9 @@ class CurrencyValueDto : public VeskItem {
 // How often energy was refilled for gems, by which its price grows.
 class EnergyRefillCostDto : public VeskItem {
  public:
+  CurrencyId m_currencyId = {};
   int32_t m_cyclesSinceOriginForLastReset = 0;
   int32_t m_refillsSinceLastReset = 0;
-  CurrencyId m_currencyId = {};
   int32_t m_lastCycleDiscountActive = 0;
   bool m_discountActive = false;
   MIRROWEN_RECORD(EnergyRefillCostDto, VeskItem)
