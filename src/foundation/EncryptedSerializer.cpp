@@ -75,6 +75,7 @@ std::string EncryptedSerializer::LoadEncrypted(const std::filesystem::path& file
   if (!encrypted) throw std::runtime_error("there is no " + file.string());
   std::optional<std::string> contents = runCipher(Direction::Decrypt, m_keyAndVector, *encrypted);
   if (!contents) throw std::runtime_error(file.string() + " is damaged or was written with another key");
+  if (contents->starts_with("\xEF\xBB\xBF")) contents->erase(0, 3);  // says only that it is UTF-8
   return std::move(*contents);
 }
 
