@@ -126,13 +126,19 @@ PlayerMoveEntity* AbstractSelectorClip::ownerEntity() const {
 
 static float valueAt(const Keys& curve, float at) { return AnimationCurve(curve).evaluate(at); }
 
+// The curve takes the whole clip, however long it was drawn.
+static float shapeAt(const Keys& keys, float part) {
+  const AnimationCurve curve(keys);
+  return curve.evaluate(part * curve.keys().back().time);
+}
+
 // When the one with this number begins.
 static float beginningOf(float number, float delay, const Keys& delays) {
   return delays.empty() ? number * delay : valueAt(delays, number);
 }
 
 float AbstractMotionClip::along(float at) const {
-  return m_curve.empty() ? eased(m_ease, at) : valueAt(m_curve, at);
+  return m_curve.empty() ? eased(m_ease, at) : shapeAt(m_curve, at);
 }
 
 Vector3 TransformClipPositionData::Evaluate(const EntityItemData& item) const {
@@ -160,7 +166,7 @@ static float distance(Vector3 a, Vector3 b) { return std::hypot(a.x - b.x, a.y -
 
 void TransformMoveClip::clipUpdated() {
   const float part = along(progress());
-  const float rise = m_arcSize * (m_arc.empty() ? 4 * part * (1 - part) : valueAt(m_arc, part));
+  const float rise = m_arcSize * (m_arc.empty() ? 4 * part * (1 - part) : shapeAt(m_arc, part));
   for (MoveData& moving : m_items) {
     if (m_forceEndPositionUpdates) moving.end = m_end.Evaluate(moving.item);
     const Vector3 way = moving.end - moving.start;
