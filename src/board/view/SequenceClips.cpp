@@ -132,11 +132,6 @@ static float shapeAt(const Keys& keys, float part) {
   return curve.evaluate(part * curve.keys().back().time);
 }
 
-// When the one with this number begins.
-static float beginningOf(float number, float delay, const Keys& delays) {
-  return delays.empty() ? number * delay : valueAt(delays, number);
-}
-
 float AbstractMotionClip::along(float at) const {
   return m_curve.empty() ? eased(m_ease, at) : shapeAt(m_curve, at);
 }
@@ -332,8 +327,9 @@ void EffectClip::clipStarted() {
   for (const EntityItemData& item : items()) {
     ViewEntity* effect = contexts.view().CreateEffectEntity(m_effectTemplate, item.viewEntity.get());
     if (!effect) continue;
-    effect->set<EffectComponent>(beginningOf(number++, m_delay, m_delays));
+    effect->set<EffectComponent>(m_delays.empty() ? number * m_delay : valueAt(m_delays, number));
     effect->set<EffectActionComponent>(move);
+    ++number;
   }
 }
 
@@ -348,10 +344,10 @@ void NestedClip::clipStarted() {
   const bool byPriority = m_useGroupPriorityForDelay && m_selector->ProvidesPrioritisedResult();
   float number = 0, before = 0;
   for (const SequenceGroupData& group : m_selector->GetData()) {
-    number = byPriority ? float(group.priority) : number + 1;
-    const float delay = beginningOf(number, m_delay, m_delays);
-    play(*parent, &group, before + delay, m_speeds.empty() ? 1 : valueAt(m_speeds, number));
-    if (m_accumulateDelay) before += delay;
+    const float key = byPriority ? float(group.priority) : number++;
+    const float delay = m_delays.empty() ? m_delay : valueAt(m_delays, key);
+    play(*parent, &group, before + delay, m_speeds.empty() ? 1 : valueAt(m_speeds, key));
+    if (!byPriority || m_accumulateDelay) before += delay;
   }
 }
 

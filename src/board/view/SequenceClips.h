@@ -261,12 +261,12 @@ class NestedClip final : public AbstractSelectorClip {
   // The other's selectors only find what belongs to its group.
   bool m_applySelectionFilter = false;
   float m_delay = 0;  // from one to the next
-  // Groups of the same priority begin together, later ones by as many delays later.
-  bool m_useGroupPriorityForDelay = false;
-  // Each begins so much after the one before, rather than after the first.
-  bool m_accumulateDelay = false;
-  // When each begins and how fast it plays, by its number or priority.
+  // The same, and how fast each plays, by its number: that of the first is 0.
   Keys m_delays, m_speeds;
+  // By its priority instead.
+  bool m_useGroupPriorityForDelay = false;
+  // Only for priorities: false where all delays count from the beginning.
+  bool m_accumulateDelay = true;
 
  protected:
   void clipStarted() override;
