@@ -4,6 +4,7 @@
 #include "board/entities/GameComponents.h"
 #include "board/entities/ViewComponents.h"
 #include "board/items/ItemEffortModel.h"
+#include "board/moves/PlayerMoveUtil.h"
 #include "board/view/AbstractEntitySceneObject.h"
 #include "board/view/SimpleSequenceDirector.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
@@ -24,11 +25,12 @@ static void setHidden(bool areHidden) {
 // What is still being shown: the board waits for it.
 static void writeSequences(DebugPage& page) {
   page.heading("Sequences");
-  for (const ViewEntity* move : Injection::Need<Contexts>().view().GetEntities()) {
-    const auto* view = move->find<SequenceViewComponent>();
+  for (const ViewEntity* sequence : Injection::Need<Contexts>().view().GetEntities()) {
+    const auto* view = sequence->find<SequenceViewComponent>();
     const auto* director = view && view->sceneObject ? view->sceneObject->SequenceDirector() : nullptr;
-    if (!director) continue;
-    page.show(director->object().name, director->FindWhatIsPlaying());
+    const PlayerMoveEntity* const move = director ? director->ownerEntity() : nullptr;
+    if (!move) continue;
+    page.show(PlayerMoveUtil::GetActionLabel(*move), director->FindWhatIsPlaying());
     for (const auto* selector : director->object().findAllBelow<AbstractSequenceSelector>(Inactive::Include))
       page.show(selector->object().name, selector->GetSelectorDescription());
   }

@@ -357,6 +357,7 @@ void NestedClip::play(SimpleSequenceDirector& parent,
                       float speed) {
   auto* nested = m_sequenceTemplate.instantiate(m_container ? *m_container : parent.object());
   if (!nested || !parent.ownerEntity()) return;
+  nested->object().name = object().name;  // for testers, who see what is playing
   nested->Initialize(*parent.ownerEntity(), m_applySelectionFilter ? group : nullptr);
   nested->SetSpeed(parent.speed() * speed);
   nested->SetDelay(delay);

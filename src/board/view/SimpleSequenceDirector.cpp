@@ -87,16 +87,23 @@ bool SimpleSequenceDirector::isPlayingSelf() const {
   return m_playedFor <= longest;
 }
 
+bool SimpleSequenceDirector::isPlayingNested() const {
+  return std::ranges::any_of(m_nested, [](const auto& nested) { return nested && nested->isPlaying(); });
+}
+
 bool SimpleSequenceDirector::isPlaying() const {
-  if (!m_isActive || !object().activeInHierarchy()) return false;
-  return isPlayingSelf() ||
-         std::ranges::any_of(m_nested, [](const auto& nested) { return nested && nested->isPlaying(); });
+  return m_isActive && object().activeInHierarchy() && (isPlayingSelf() || isPlayingNested());
 }
 
 std::string SimpleSequenceDirector::FindWhatIsPlaying() const {
-  std::string text = object().name + (isPlayingSelf() ? " plays" : " is over");
+  const auto answer = [](bool is) { return std::string(is ? "True" : "False"); };
+  std::string text = "Self " + answer(isPlayingSelf()) + "\nNested: " + answer(isPlayingNested());
+  if (!isPlayingNested()) return text;
   for (const Weak<SimpleSequenceDirector>& nested : m_nested) {
-    if (nested && nested->isPlaying()) text += "; " + nested->FindWhatIsPlaying();
+    if (!nested) continue;
+    text += "\nn: " + nested->object().name + " = " + answer(nested->isPlaying()) +
+            " (active: " + answer(nested->object().activeInHierarchy()) + ")";
+    if (nested->isPlaying()) text += "\n" + nested->FindWhatIsPlaying();
   }
   return text;
 }

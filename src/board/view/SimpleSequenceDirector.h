@@ -48,6 +48,7 @@ class SimpleSequenceDirector final : public Component {
  private:
   PlayableDirector* timelineFor(const PlayerMoveEntity& move) const;
   bool isPlayingSelf() const;
+  bool isPlayingNested() const;
   void setHidden(bool hidden) const;
   void complete();
 
