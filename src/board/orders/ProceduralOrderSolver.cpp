@@ -160,7 +160,7 @@ ProceduralOrderSolver::Items ProceduralOrderSolver::FindProceduralOrder(
     least = 1;
     if (random.gameplay.GetFloat() <= slot.m_additionalItemRollChance) break;
   }
-  if (!order.empty()) Log::Message(trace);
+  if (!order.empty()) Log::Warning(trace);
   return order;
 }
 
