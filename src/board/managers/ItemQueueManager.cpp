@@ -46,7 +46,10 @@ std::vector<Ref<GameEntityDto>> makeItems(const RewardItemGameEntity& reward) {
       continue;
     }
     const Ref<GameEntityDto> item = GameEntityDtoUtil::CreateGameEntityDto(*layoutItem);
-    if (!item) continue;
+    if (!item) {
+      Log::Error("Unable to create a GameEntityDto from LevelLayoutItem");
+      continue;
+    }
     markLiveOpItem(*item, layoutItem->GetGameEntityDefinition());
     items.push_back(item);
   }

@@ -122,7 +122,8 @@ Ref<System> BuybackBoardItemSystem(Contexts& contexts) {
     }
     // Before anything is paid: the item must still be one.
     if (!GameEntityDtoUtil::FindGameEntityDefinition(item.get())) {
-      Log::Error("Buyback: The item is not in the content any more.");
+      Log::Error("Buyback: Trying to buyback an entity (" + item->m_identifier->ToString() +
+                 ") that does not have a SellableComponent: it is not in the content any more");
       return;
     }
     const CurrencyId currency = buyback->paid() ? buyback->paid()->m_currency : CurrencyId::Coins;

@@ -338,7 +338,7 @@ void NestedClip::clipStarted() {
   auto* parent = object().findAbove<SimpleSequenceDirector>();
   if (!parent) {
     return Log::Error("Cannot run a NestedClip from SceneObject=" + object().name +
-                      " as it's impossible to find a SimpleSequenceDirector in parent.");
+                      " as it's impossible to find a INestedSequenceDirector in parent.");
   }
   if (!m_selector) return play(*parent, nullptr, 0, 1);
   const bool byPriority = m_useGroupPriorityForDelay && m_selector->ProvidesPrioritisedResult();
