@@ -21,6 +21,8 @@ class TutorialCommandProcessor : public Object {
   virtual bool restrictsInput() const { return false; }
   // The player may do as he likes, and is still shown what the step is about.
   virtual bool canLetGo() const { return false; }
+  // It outlives its step, and ends with the tutorial.
+  virtual bool persists() const { return false; }
   // He is to touch this, and nothing else.
   virtual bool wantsOneThing() const { return restrictsInput(); }
 };

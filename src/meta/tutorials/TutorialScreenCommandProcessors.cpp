@@ -48,8 +48,9 @@ class Configure final : public TutorialCommandProcessor {
     m_widget->Show();
   }
   ~Configure() override {
-    if (m_widget && !m_persists) m_widget->Hide();
+    if (m_widget) m_widget->Hide();
   }
+  bool persists() const override { return m_persists; }
 
  private:
   void configure(const TutorialState& tutorial, const TutorialConfig* config) {
@@ -115,8 +116,9 @@ class Mask final : public TutorialCommandProcessor {
     }
   }
   ~Mask() override {
-    if (m_controller && !m_persists) hide();
+    if (m_controller) hide();
   }
+  bool persists() const override { return m_persists; }
 
  private:
   void hide() {

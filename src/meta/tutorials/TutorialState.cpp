@@ -104,11 +104,16 @@ void TutorialState::Update(float seconds) {
   }
 }
 
+// But for those that last as long as the tutorial.
+void TutorialState::endCommands() {
+  std::erase_if(m_commands, [](const auto& command) { return !command->persists(); });
+}
+
 void TutorialState::endStep() {
   if (m_isGivenUp) return;
   const auto* board = Injection::Get<IBoardRestrictions>();
   const bool isConfined = board && board->HasInputRestrictions();
-  m_commands.clear();
+  endCommands();
   m_conditions.clear();
   const auto& steps = m_definition->m_steps;
   while (m_nextStep < steps.size() && !steps[m_nextStep]) ++m_nextStep;
@@ -161,7 +166,7 @@ void TutorialState::startStep() {
     const auto processor = command ? MakeTutorialCommand(*this, *command) : nullptr;
     if (processor) commands.push_back(processor);
   }
-  m_commands = std::move(commands);
+  m_commands.insert(m_commands.end(), commands.begin(), commands.end());
   for (const Ref<TutorialCondition>& condition : step.m_condition) {
     const auto processor = condition ? MakeTutorialCondition(*this, *condition) : nullptr;
     if (processor) m_conditions.push_back(processor);
@@ -170,7 +175,7 @@ void TutorialState::startStep() {
   if (m_hasLostListener && canLetGo()) m_hasLetGo = true;
   // Whoever comes back to a lesson has done some of it already: he sees and hears nothing of that.
   if (isStepOver(0)) {
-    m_commands.clear();
+    endCommands();
     m_conditions.clear();
     for (const Ref<TutorialObject>& object : step.m_objects) {
       if (!dynamic_cast<const TutorialObjectTemplate*>(object.get())) continue;

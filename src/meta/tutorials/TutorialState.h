@@ -88,6 +88,7 @@ class TutorialState final : public Object {
 
   void load();
   void endStep();
+  void endCommands();
   void confineBoard(bool confined);
   bool isPauseOver(float seconds);
   void startStep();

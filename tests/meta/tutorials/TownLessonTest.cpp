@@ -22,6 +22,7 @@
 #include "store/screens/MainBankPopup.h"
 #include "support/ConsoleRecorder.h"
 #include "support/RunningGame.h"
+#include "ui/highlight/MoravelUIHighlightController.h"
 
 namespace mirrowen {
 namespace {
@@ -68,6 +69,37 @@ TEST_F(TownLessonTest, ALessonLeadsToAPlaceInTown) {
   frames(90);
   EXPECT_FALSE(tutorials.isTeaching());
   EXPECT_TRUE(hud.isShown());
+}
+
+TEST_F(TownLessonTest, WhatIsDarkenedBeyondItsStepIsSeenAgainAfterTheLesson) {
+  back();
+  const auto button = make<TutorialObjectUI>();
+  button->m_key = "button";
+  button->m_uiLayer = TutorialUILayer::DefaultHUD;
+  button->m_elementPath = "toBoard";
+  const auto mask = make<TutorialCommandMask>();
+  mask->m_objectKey = button->m_key;
+  mask->m_persistBeyondStep = true;
+  const auto lesson = make<TutorialDefinition>();
+  lesson->m_identifier =
+      dynamic_cast<TutorialDefinition&>(*CMS::content()->m_tutorials->GetById("bubbles")).m_identifier;
+  for (const float seconds : {0.1f, 1.5f}) {
+    const auto wait = make<TutorialConditionDelayTime>();
+    wait->m_delayTime = seconds;
+    lesson->m_steps.push_back(make<TutorialStep>());
+    lesson->m_steps.back()->m_condition = {wait};
+  }
+  lesson->m_steps[0]->m_objects = {button};
+  lesson->m_steps[0]->m_commands = {mask};
+  auto& tutorials = Injection::Need<TutorialManager>();
+  const BaseHighlight& shade = MoravelUIHighlightController::Current()->highlightInstance();
+  tutorials.RequestTutorial(*lesson);
+  frames(90);
+  ASSERT_EQ(tutorials.activeTutorial()->step(), lesson->m_steps[1].get());
+  EXPECT_TRUE(shade.isShown());
+  frames(120);
+  EXPECT_FALSE(tutorials.isTeaching());
+  EXPECT_FALSE(shade.isShown());
 }
 
 TEST_F(TownLessonTest, AHandIsSeenOnAPopupAboveAnother) {
