@@ -15,6 +15,7 @@
 #include "economy/TimersManager.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "foundation/MoravelStringUtil.h"
 #include "liveops/ILiveOpGoal.h"
 #include "liveops/ILiveOpsManager.h"
 #include "liveops/LiveOpExtensionMethods.h"
@@ -108,7 +109,7 @@ bool isEntryPointShown(const EntrypointTutorialTriggerDefinition& trigger) {
 
 bool isPopupOpen(const PopupOpenTriggerDefinition& trigger) {
   const auto* popups = Injection::Get<MoravelUIPopupController>();
-  if (!popups || trigger.m_popupName.empty()) return false;
+  if (!popups || MoravelStringUtil::IsBlank(trigger.m_popupName)) return false;
   const auto isWanted = [&](const Ref<PopupInstance>& popup) {
     return popup && popup->State() == PopupInstanceState::Instanced && popup->instance()->isShown() &&
            TutorialTriggers::IsNamed(popup->instance()->object(), trigger.m_popupName);

@@ -12,6 +12,7 @@
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "engine/Unicode.h"
 #include "foundation/Injection.h"
+#include "foundation/MoravelStringUtil.h"
 #include "meta/IProgressionManager.h"
 #include "meta/hud/ScreenBannerController.h"
 #include "meta/rewards/MergerUIRewardController.h"
@@ -80,7 +81,8 @@ MergerUIGoalsController* TutorialTriggers::Customers() {
 }
 
 bool TutorialTriggers::IsNamed(const SceneObject& object, const std::string& part) {
-  return engine::lowerCase(object.name).find(engine::lowerCase(part)) != std::string::npos;
+  return MoravelStringUtil::IsBlank(part) ||
+         engine::lowerCase(object.name).find(engine::lowerCase(part)) != std::string::npos;
 }
 
 const UILayerDefinition& TutorialTriggers::LayerOf(TutorialUILayer layer) {

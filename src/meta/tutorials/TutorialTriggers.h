@@ -32,7 +32,7 @@ struct TutorialTriggers {
   static bool IsCalm();
 
   static const UILayerDefinition& LayerOf(TutorialUILayer layer);
-  // Content names objects by a part of their name, in whatever letters.
+  // Content names objects by a part of their name, in whatever letters. Blanks name any.
   static bool IsNamed(const SceneObject& object, const std::string& part);
   // Those of the open board, or null.
   static MergerUIGoalsController* Customers();
