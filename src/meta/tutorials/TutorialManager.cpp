@@ -20,6 +20,7 @@
 #include "engine/canvas/Stage.h"
 #include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "foundation/ManagerController.h"
 #include "foundation/MetaBus.h"
 #include "foundation/MoravelSettings.h"
@@ -327,7 +328,10 @@ void TutorialManager::TakeFreePurchase(TutorialFreePurchaseId purchase) {
 }
 
 bool TutorialManager::ShowHint(HintDefinition& hint) {
-  if (m_activeTutorial) return false;
+  if (m_activeTutorial) {
+    Log::Error("There is already an active tutorial running.");
+    return false;
+  }
   const MomentScope moment("TutorialStart", hint.id());
   m_activeTutorial = make<TutorialState>(hint);
   m_lastActiveTutorial = hint.id();

@@ -138,7 +138,8 @@ const Object* Util::FindContextObject(const VeskTableItem* row) {
       dynamic_cast<const CallACustomerSettings*>(row)) {
     return row;
   }
-  Log::Error("No lesson can point at a " + std::string(row->recordType().name));
+  Log::Error("TutorialObjectReferenceUtil tried to resolve for a unsupported type " +
+             std::string(row->recordType().name) + ". Ask a dev if we can support this type.");
   return nullptr;
 }
 

@@ -412,7 +412,8 @@ void addScreenCommands(TutorialCommandKinds& kinds) {
     if (place) {
       Injection::Need<MapCamera>().MoveToPosition(*place, command.m_speed, false);
     } else {
-      Log::Error("The camera of the town can't show " + command.m_objectKey + " of " + tutorial.id());
+      Log::Error("Tutorial Object does not implement ITutorialObjectCameraPositionProvider: " +
+                 command.m_objectKey + " of " + tutorial.id());
     }
     return nullptr;
   });

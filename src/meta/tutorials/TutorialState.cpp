@@ -153,8 +153,8 @@ void TutorialState::startStep() {
   for (const Ref<TutorialObject>& object : step.m_objects) {
     if (!object) continue;
     if (object->m_key.empty()) {
-      Log::Error("Tutorial Error: a " + std::string(object->recordType().name) + " of " + id() +
-                 " has no key");
+      Log::Error("TutorialError: Tutorial Object of type " + std::string(object->recordType().name) +
+                 " has no key specified. (" + id() + ")");
       continue;
     }
     m_objects.erase(object->m_key);
@@ -205,7 +205,12 @@ void TutorialState::lockInput() {
   if (std::ranges::any_of(m_commands, &TutorialCommandProcessor::restrictsInput)) return;
   const auto needing = std::ranges::count_if(m_conditions, &TutorialConditionProcessor::needsInput);
   const auto tap = std::ranges::find_if(m_conditions, &TutorialConditionProcessor::clickedObject);
-  if (needing > 1) Log::Error("Tutorial Error: a step of " + id() + " wants several things to be touched");
+  if (needing > 1) {
+    Log::Error(
+        "Was unable to create a Lock Input automatically - this tutorial step requires a specific input to "
+        "complete but does not restrict the input. Tell a designer that made this tutorial! (" +
+        id() + ")");
+  }
   if (needing != 1 || tap == m_conditions.end()) return;
   TutorialCommandLockInput lock;
   lock.m_objectKey = *(*tap)->clickedObject();
