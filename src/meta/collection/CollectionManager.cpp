@@ -383,7 +383,11 @@ int32_t OpenedPack::points() const {
 
 OpenedPack CollectionManager::OpenPack(PackCollectionHistoryDto& pack) {
   OpenedPack opened{CMS::collection()->m_packs->GetById(pack.m_pack), {}};
-  if (pack.m_rewardAcknowledged) return opened;
+  if (pack.m_rewardAcknowledged) {
+    Log::Error("Trying to acknowledge collection record with guid " + pack.m_guid +
+               " but it's already acknowledged!");
+    return opened;
+  }
   opened.cards = GetCards(pack);
   // The player got nothing, but what waits behind this pack must be reached.
   if (opened.cards.empty())
