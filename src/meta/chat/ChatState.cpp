@@ -98,7 +98,8 @@ bool ChatState::StartNode(const ChatNode& node) {
   const Ref<Object> asset = assets.loadNow(assetGuid(source));
   const auto* const look = dynamic_cast<const Template*>(asset.get());
   if (!look) {
-    Log::MessageRelease("A chat node of " + m_chat->id() + " has no view");
+    Log::MessageRelease("Trying to display a chat node which is not yet loaded: " + m_chat->id() +
+                        "! Skipping node.");
     return false;
   }
   const Ref<Object> frame =

@@ -311,7 +311,7 @@ class Chat final : public CutsceneCommandRunner {
   }
 
   void AddToLoadQueue() override {
-    if (!chat()) return cutscene().LogError("Chat is null");
+    if (!chat()) return cutscene().LogError("Chat is null. Exiting");
     AddChatToLoadQueue(*chat(), cutscene().loadQueue());
   }
   void StartCommand() override {
@@ -352,7 +352,7 @@ class Upgrade final : public CutsceneCommandRunner {
   bool needsPlayer() const override { return upgrade() && upgrade()->IsPlayerSelected(); }
 
   void AddToLoadQueue() override {
-    if (!upgrade()) return cutscene().LogError("No upgrade set for cutscene");
+    if (!upgrade()) return cutscene().LogError("No upgrade set for cutscene. Exiting.");
     const std::vector<MapUpgradeOption*> available = GetAvailableVariants(*upgrade());
     std::vector<int32_t> options;
     for (size_t i = 0; i < upgrade()->m_options.size(); ++i) {

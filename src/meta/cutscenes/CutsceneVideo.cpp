@@ -32,7 +32,7 @@ void OstrelVideoRunner::update() {
   SceneObject* const made = load->source() ? &load->source()->instantiate(object()) : nullptr;
   if (auto* film = made ? made->find<PlayableDirector>() : nullptr) return play(*film);
   if (made) made->destroy();
-  Log::Error("There is no film to play: " + load->error());
+  Log::Error("Video Clip Error there is no film to play: " + load->error());
   ErrorReceived.raise();
 }
 

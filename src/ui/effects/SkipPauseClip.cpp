@@ -19,7 +19,10 @@ void SkipPauseTimelineClip::clipStarted() {
   if (m_skipPauseType != SkipPauseType::SkipToClipEnd) director().m_speed = 0;
   if (m_skipPauseType != SkipPauseType::PauseForPopup) return;
   if (pauser()) return pauser()->StartPause();
-  Log::Error("A timeline waits for a popup that nobody shows: " + object().name);
+  Log::Error(
+      "Unable to find an ITimelineSkipPauser deriving component on the game object bound to a SkipPause "
+      "track: " +
+      object().name);
   m_isSkipped = true;
 }
 
