@@ -244,25 +244,24 @@ class FreePurchaseHandler final : public ITutorialObjectHandler {
 };
 
 // Those of its kind that no other object of the tutorial is. What lies below something else counts only when
-// the content says where to look.
+// the content says where to look, and there is nothing better.
 GameEntity* findItem(const TutorialState& tutorial, const TutorialObjectGameEntity& definition) {
   const GameEntityDefinition* target =
       definition.m_targetEntity ? definition.m_targetEntity->GetGameEntityDefinition() : nullptr;
   const GameGrid* grid = CurrentGrid();
   auto& random = Injection::Need<RandomNumberGenerators>();
   if (!target || !grid) return nullptr;
-  std::vector<GameEntity*> found;
+  const bool isSelectable = target->HasComponentDefinition<SelectableComponent::Definition>();
+  std::vector<GameEntity*> found, covered;
   for (GameGridNode* node : grid->GetNodes()) {
     if (definition.m_restrictTiles && !contains(definition.m_restrictedTiles, node->position)) continue;
-    const bool isSelectable = target->HasComponentDefinition<SelectableComponent::Definition>();
-    const std::vector<GameEntity*> items =
-        isSelectable && !definition.m_restrictTiles
-            ? std::vector{GameMatcherCache::SelectableFilter().First(*node)}
-            : node->GetEntities();
-    for (GameEntity* item : items) {
-      if (item && item->definition() == target && !tutorial.IsObject(*item)) found.push_back(item);
+    const GameEntity* const top = GameMatcherCache::SelectableFilter().First(*node);
+    for (GameEntity* item : node->GetEntities()) {
+      if (item->definition() != target || tutorial.IsObject(*item)) continue;
+      (isSelectable && item != top ? covered : found).push_back(item);
     }
   }
+  if (found.empty() && definition.m_restrictTiles) found = covered;
   if (found.empty()) return nullptr;
   if (!definition.m_prioritiseNewItem) return found[size_t(random.gameplay.GetInt(int32_t(found.size())))];
   return *std::ranges::max_element(

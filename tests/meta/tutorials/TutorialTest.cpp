@@ -367,6 +367,29 @@ TEST_F(MadeUpLessonTest, WhatIsToBeTappedCanBeMergedAsWell) {
   tutorials->ClearActiveTutorial();
 }
 
+TEST_F(MadeUpLessonTest, PointsAtWhatLiesFreeWhereItCan) {
+  const std::vector<GameGridNode*> empty = handler()->gridGraph()->emptyNodes().nodes();
+  const Vector2Int open = empty[0]->position, inACrate = empty[1]->position;
+  const auto put = [](const char* id, Vector2Int cell) {
+    GameEntity& item = contexts().game().CreateEntity(CMS::gameplay()->m_gameEntities->GetById(id));
+    item.set<GridPositionComponent>(cell);
+    return &item;
+  };
+  put("herb", inACrate);
+  put("crate", inACrate);
+  const GameEntity* const free = put("herb", open);
+  const auto isFree = [&](const std::vector<Vector2Int>& cells) {
+    const auto made = lesson(toTap("herb", cells));
+    tutorials->RequestTutorial(*made);
+    play(60);
+    const GameEntity* const shown = tutorials->activeTutorial()->FindTutorialObject("it")->GetGameEntity();
+    tutorials->ClearActiveTutorial();
+    return shown == free;
+  };
+  EXPECT_FALSE(isFree({inACrate}));
+  for (int i = 0; i < 6; ++i) EXPECT_TRUE(isFree({inACrate, open}));
+}
+
 TEST_F(MadeUpLessonTest, PutsAwayWhatNobodyWants) {
   const auto any = make<TutorialObjectAnyGameEntity>();
   any->m_key = "it";
