@@ -438,8 +438,8 @@ SceneObject* TutorialState::MakePointer(const Ref<VeskAssetReferenceWrapper>& as
 }
 
 SceneObject* TutorialState::FindElement(const TutorialObjectUI& definition) const {
-  if (const VeskTableItem* row = definition.m_referenceTarget.value())
-    return TutorialObjectReferenceUtil::FindElement(*row);
+  const VeskTableItem* row = definition.m_referenceTarget.value();
+  if (SceneObject* shown = row ? TutorialObjectReferenceUtil::FindElement(*row) : nullptr) return shown;
   const auto* screen = Injection::Get<OstrelUIController>();  // boards are played without one, too
   return screen ? screen->FindElement(TutorialTriggers::LayerOf(definition.m_uiLayer),
                                       definition.m_rootName,

@@ -74,7 +74,7 @@ enum class TutorialUILayer : int32_t {
   CollectionPack = 9,
 };
 
-// An element of the screen: what the row stands for at the moment, or what is found on the path.
+// An element of the screen: what the row stands for at the moment, else what is found on the path.
 class TutorialObjectUI : public TutorialObject {
  public:
   TutorialUILayer m_uiLayer = TutorialUILayer::Background;
