@@ -424,6 +424,9 @@ void AbstractOrdersManager::loadOrders(OrdersModel& model) {
     }
     if (const Ref<GameplayOrder> order = createOrder(*dto)) place(order, *slot);
   }
+  // Whom newer content sends may be here already.
+  if (GameplayOrder* story = m_narrativeOrderManager->GetActiveStoryCustomer())
+    chooseCustomers(*story, *dataProvider());
   load(model);
 }
 
@@ -438,7 +441,11 @@ Ref<GameplayOrder> AbstractOrdersManager::createOrder(GameplayOrderDto& dto) con
     order = createProceduralOrder(*procedural);
   }
   if (!order || order->GetOrderItems().empty()) return nullptr;
-  if (auto* customer = data->Customers_GetById(dto.m_customerId)) order->customerDefinition = customer;
+  // The story says itself who comes, and may have thought again.
+  const bool isFixed =
+      dynamic_cast<const PredefinedNarrativeGameplayOrder*>(order.get()) && order->customerDefinition;
+  auto* const customer = data->Customers_GetById(dto.m_customerId);
+  if (customer && !isFixed) order->customerDefinition = customer;
   if (!order->customerDefinition) order->customerDefinition = findCustomer(*order, *data);
   order->sortIndex = dto.m_sortIndex;
   // One that was saved without an id keeps its first one.

@@ -224,7 +224,21 @@ TEST_F(OrdersTest, AStoryCustomerWaitsUntilThereIsAPlace) {
   EXPECT_EQ(slots(), before);
   EXPECT_EQ(orders().narrativeOrderManager()->GetCurrentPendingOrders().size(), 1u);
 
+  // Newer content sends somebody else, who stands at the counter already.
+  const auto isThere = [&](const CoreCustomerDefinition* customer) {
+    return std::ranges::count(orders().GetCurrentActiveOrders(), customer, [](const auto& order) {
+      return order->customerDefinition.get();
+    });
+  };
+  const auto guests = come();
+  ASSERT_GT(guests.size(), 1u);
+  const bool isFirst = guests[0]->customerDefinition != waiting[0]->customerDefinition;
+  CoreCustomerDefinition* const other = guests[isFirst ? 0 : 1]->customerDefinition.get();
+  dynamic_cast<PredefinedGameplayOrder&>(*waiting[0]).definition->m_customer.setValue(other);
+  reopen();
   GameplayOrder& order = *orders().narrativeOrderManager()->GetActiveStoryCustomer();
+  EXPECT_EQ(order.customerDefinition, other);
+  EXPECT_EQ(isThere(other), 1);
   EXPECT_TRUE(orders().CompleteOrder(order));
   EXPECT_TRUE(orders().AddActiveOrder(orders().narrativeOrderManager()->GetCurrentPendingOrders()[0],
                                       orders().narrativeOrderManager()->narrativeSlot()));
