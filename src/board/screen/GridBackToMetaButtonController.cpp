@@ -6,6 +6,7 @@
 #include "economy/CurrencyManager.h"
 #include "engine/ComponentType.h"
 #include "foundation/Injection.h"
+#include "ui/sound/SoundPlayer.h"
 
 namespace mirrowen {
 
@@ -27,6 +28,12 @@ void GridBackToMetaButtonController::DoHide() {
 
 void GridBackToMetaButtonController::showBadge() {
   setActive(m_badgeIndicator, CoreDeeplinkTaskItem::IsTaskReady());
+}
+
+// The device's own button sounds like this one.
+void GridBackToMetaButtonController::Close() {
+  if (auto* sounds = Injection::Get<SoundPlayer>()) sounds->PlayButtonClick();
+  CloseCore();
 }
 
 void GridBackToMetaButtonController::CloseCore() {

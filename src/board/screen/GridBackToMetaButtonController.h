@@ -13,7 +13,7 @@ class GridBackToMetaButtonController final : public AnimatedLayerElement, public
   Weak<SceneObject> m_badgeIndicator;
 
   void OnButtonPress() { CloseCore(); }
-  void Close() override { CloseCore(); }
+  void Close() override;
 
  protected:
   void DoShow() override;
