@@ -8,15 +8,18 @@
 
 namespace mirrowen {
 
+// Of several counts the first stays.
 void SpawnQueueManager::OnInitialize() {
   std::set<std::string> known;
-  for (const Ref<GameplayQueueStateDto>& state : m_model->spawnQueue().GetQueuedItems()) {
-    if (state && !known.insert(state->m_queueId).second)
-      Log::Error("Queue state with id=" + state->m_queueId + " already registered. Duplicate in save.");
-  }
+  auto states = m_model->spawnQueue().GetQueuedItems();
+  const size_t doubles = std::erase_if(states, [&known](const Ref<GameplayQueueStateDto>& state) {
+    if (!state || known.insert(state->m_queueId).second) return false;
+    Log::Error("Queue state with id=" + state->m_queueId + " already registered. Duplicate in save.");
+    return true;
+  });
+  if (doubles > 0) m_model->spawnQueue().SetQueuedItems(std::move(states));
 }
 
-// The first of several counts.
 static auto find(const std::vector<Ref<GameplayQueueStateDto>>& states, const SpawnQueueDefinition& queue) {
   return std::ranges::find_if(
       states, [&queue](const auto& state) { return state && state->m_queueId == queue.id(); });
