@@ -6,15 +6,26 @@
 #include "debug/DebugPanel.h"
 #include "engine/Random.h"
 #include "engine/World.h"
+#include "foundation/BuildSettings.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "services/ILocalStorageService.h"
 #include "services/IPlayerSupportService.h"
 #include "services/IServiceManager.h"
+#include "state/environment/EnvironmentModel.h"
 #include "ui/popups/CustomerSupport.h"
 
 namespace mirrowen {
 namespace {
+
+void writeBuild(DebugPage& page) {
+  page.heading("Build");
+  page.show("Build Number", BuildSettings::buildNumber);
+  page.show("Bundle Timestamp", BuildSettings::buildTimestamp);
+  page.show("Server Environment", Injection::Need<EnvironmentModel>().environmentId());
+  page.show("Release Staging", BuildSettings::isReleaseStaging ? "True" : "False");
+  page.show("Release Candidate", BuildSettings::isReleaseCandidate ? "True" : "False");
+}
 
 // Nobody catches it, and the game goes on.
 Async<> crash() {
@@ -62,6 +73,7 @@ void reportsPage(DebugPage& page) {
   });
   page.action("PrintCustomerSupportString",
               [] { Log::MessageRelease(CustomerSupport::GetBreadcrumbString()); });
+  writeBuild(page);
   writeErrors(page);
   writeSaves(page);
 }

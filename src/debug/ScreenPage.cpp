@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "analytics/FPSCounter.h"
 #include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
@@ -9,11 +11,11 @@
 #include "debug/DebugLogReport.h"
 #include "debug/DebugOptions.h"
 #include "engine/Device.h"
-#include "engine/EnumNames.h"
 #include "engine/TypeName.h"
 #include "engine/World.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "foundation/MoravelStringUtil.h"
 #include "meta/MetaPriorityManager.h"
 #include "meta/map/MapManager.h"
 #include "meta/map/MapTasks.h"
@@ -25,10 +27,13 @@ namespace {
 
 // ---- What the screen can keep telling
 
+// Frames a second, now and on average, and how many seconds the longest one took.
 std::string frameRate() {
   const auto& counter = Injection::Need<FPSCounter>();
-  return std::to_string(int32_t(counter.GetRollingFPS())) + " FPS, longest frame " +
-         std::to_string(int32_t(counter.GetLongestFrameDurationSeconds() * 1000)) + " ms";
+  const double now = 1 / std::max(Injection::Need<World>().time.unscaledDelta, 0.001);
+  return std::to_string(roundToInt(now)) + ", rolling " +
+         std::to_string(roundToInt(counter.GetRollingFPS())) + ", highest " +
+         MoravelStringUtil::Digits(counter.GetLongestFrameDurationSeconds());
 }
 
 // Whatever is drawn by itself counts.
@@ -72,8 +77,8 @@ std::string bubbleChance() {
 void writeQuality(DebugPage& page) {
   page.heading("Quality Settings");
   for (QualityProfile* profile : Injection::Need<QualitySettings>().all) {
-    const auto nameOf = [](PresetQuality preset) {
-      return std::string(enumName<PresetQuality>(int32_t(preset)));
+    const auto nameOf = [profile](PresetQuality preset) -> std::string {
+      return std::ranges::find(profile->presets, preset, &QualityProfile::Preset::quality)->name;
     };
     std::vector<std::string> names;
     for (const auto& preset : profile->presets) names.push_back(nameOf(preset.quality));

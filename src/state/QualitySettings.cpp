@@ -32,13 +32,20 @@ static constexpr PresetQuality VeryLow = PresetQuality::VeryLow, Low = PresetQua
 QualitySettings::QualitySettings(int32_t memoryMB, int32_t processors)
     : frameRate("FrameRate",
                 processors >= 4 && memoryMB >= 4096 ? High : Low,
-                {{High, 60, "FPS"}, {Low, 30, "FPS"}}),
-      mapMemory("MetaMemory",
-                memoryMB >= 6144   ? High
-                : memoryMB >= 3072 ? Medium
-                                   : Low,
-                {{High, 337, "MB"}, {Medium, 202, "MB"}, {Low, 101, "MB"}, {VeryLow, 0, "MB"}}),
-      townCustomers("Customers", memoryMB >= 3072 ? High : Low, {{High, 0, ""}, {Low, 1, ""}}),
-      decoration("Textures", memoryMB >= 3584 ? High : Low, {{High, 1, ""}, {Low, 0, ""}}) {}
+                {{High, 60, "60 FPS"}, {Low, 30, "30 FPS"}}),
+      mapMemory(
+          "MetaMemory",
+          memoryMB >= 6144   ? High
+          : memoryMB >= 3072 ? Medium
+                             : Low,
+          {{High, 337, "1024 MB"}, {Medium, 202, "614 MB"}, {Low, 101, "307 MB"}, {VeryLow, 0, "0 MB"}}),
+      townCustomers("Customers",
+                    memoryMB >= 3072 ? High : Low,
+                    {{High, 0, "Max Customers"}, {Low, 1, "Min Customers"}}),
+      decoration(
+          "Textures", memoryMB >= 3584 ? High : Low, {{High, 1, "HQ Atlases"}, {Low, 0, "LQ Atlases"}}) {
+  // So that the log tells it.
+  for (QualityProfile* profile : all) profile->SetPreset(profile->computed);
+}
 
 }  // namespace mirrowen

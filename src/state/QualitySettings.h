@@ -10,12 +10,12 @@ namespace mirrowen {
 
 enum class PresetQuality : int32_t { VeryLow, Low, Medium, High };
 
-// One thing that weak devices get less of: a value for each preset, and a word for testers.
+// One thing that weak devices get less of: a value for each preset, and a name for testers.
 struct QualityProfile : Object {
   struct Preset {
     PresetQuality quality;
     int32_t value;
-    const char* unit;
+    const char* name;
   };
   QualityProfile(const char* name, PresetQuality computed, std::vector<Preset> presets)
       : name(name), computed(computed), presets(std::move(presets)) {}
@@ -38,7 +38,7 @@ class QualitySettings final : public Object {
   QualitySettings(int32_t memoryMB, int32_t processors);
 
   QualityProfile frameRate;      // frames a second
-  QualityProfile mapMemory;      // megabytes for the town's pictures
+  QualityProfile mapMemory;      // megabytes for the town's pictures: a third of what its presets are called
   QualityProfile townCustomers;  // in each area; 0 for as many as content allows
   QualityProfile decoration;     // 0 switches off what only looks nice
   std::vector<QualityProfile*> all{&frameRate, &mapMemory, &townCustomers, &decoration};
