@@ -29,7 +29,8 @@ class AwardGoalQueueItem final : public AbstractQueueItem {
  private:
   void Execute() override {
     if (m_provider && m_provider->AwardCompleteGoal()) return End();
-    Log::Error("The reward of an event's goal could not be granted");
+    Log::Error(
+        "AwardCompletedGoal inside OnCollectReward: the reward of an event's goal could not be granted");
     if (m_flights) Injection::Need<IRewardPresenter>().Drop(m_flights);
     End(ExecutionQueueResult::Fail);
   }

@@ -15,6 +15,7 @@
 #include "economy/CurrencyManager.h"
 #include "engine/Tween.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "meta/ITutorialManager.h"
 #include "meta/hud/CurrencyButtonContent.h"
 #include "meta/popups/NotEnoughGemsPopup.h"
@@ -88,7 +89,7 @@ void CallACustomerPopup::OnButtonPressed() {
   m_deeplink = bar && bar->deeplinkController()
                    ? bar->deeplinkController()->GetDeepLinkItem<CallACustomerDeeplink>()
                    : nullptr;
-  if (m_deeplink) m_deeplink->Lock();
+  m_deeplink ? m_deeplink->Lock() : Log::Error("Deeplink is null!");
   const AnalyticsEventGroupScope together;
   if (m_manager->CreateCallACustomerOrder(free)) {
     if (!free)

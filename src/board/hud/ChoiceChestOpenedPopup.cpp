@@ -61,7 +61,7 @@ void ChoiceChestOpenedPopup::Initialize(GameEntity& chest) {
   // Whoever taps twice opens it twice, and has chosen by the second time.
   if (!chest.isEnabled() || chest.has<DeadComponent>()) return Close();
   if (!choice) {
-    Log::Error("There is no choice chest to open.");
+    Log::Error("Trying to open Choice Chest Popup for an entity without Choice Chest Component!");
     return Close();
   }
   m_chestEntity = &chest;
@@ -90,9 +90,10 @@ void ChoiceChestOpenedPopup::update() {
 
 void ChoiceChestOpenedPopup::OnConfirmPressed() {
   const ChoiceChestOptionCell* selected = selectedCell();
+  if (!selected) return Log::Error("Selected cell is null!");
   RewardsManager& rewards = Injection::Need<RewardsManager>();
   // The button can still be pressed while the popup goes.
-  if (!selected || !m_chestEntity || m_chestEntity->has<DeadComponent>()) return;
+  if (!m_chestEntity || m_chestEntity->has<DeadComponent>()) return;
   const GameEntityDefinition* chest = m_chestEntity->definition();
   m_chestEntity->set<DeadComponent>();
   // What was chosen comes next, whatever waits beside the board.

@@ -8,6 +8,7 @@
 #include "engine/SceneObject.h"
 #include "engine/canvas/Image.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "meta/hud/RewardImageDisplay.h"
 
 namespace mirrowen {
@@ -49,7 +50,7 @@ void ItemDetailImage::show(const std::vector<const GameEntityDefinition*>& items
   setActive(m_lockedMark, isLocked);
   setActive(m_currentMark, state == GameplayItemUIState::Current);
   setActive(m_arrow, showArrow);
-  if (!m_recipeIcon) return;
+  if (!m_recipeIcon) return Log::Error("This guy has no recipe icon: " + object().name);
   m_recipeIcon->object().setActive(false);
   for (const GameEntityDefinition* item : items) {
     const auto known = recipes.GetRecipesForEntity(*item);

@@ -3,9 +3,11 @@
 #include "board/hud/CoreCustomerController.h"
 #include "board/hud/LiveOpDeeplinks.h"
 #include "board/hud/MergerUIGoalsRewardItem.h"
+#include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "foundation/ManagedPool.h"
 #include "liveops/ILiveOpEvent.h"
 #include "liveops/ILiveOpGoal.h"
@@ -34,7 +36,8 @@ IRewardBehaviourLiveOpFeature* LiveOpCustomerDeeplinkItem::feature() const {
 void LiveOpCustomerDeeplinkItem::ActivateListeners() {
   DeactivateListeners();
   ILiveOpEvent* event = GetLiveOp();
-  if (!event || !feature()) return;
+  if (!event) return;
+  if (!feature()) return Log::Error("DeepLinkItem for " + event->eventDefinition().m_Id + " has no tracker");
   event->onPhaseChange.add(m_changes, [this](ILiveOpPhase&) { CheckVisibility(); });
   for (ILiveOpFeatureGoalProvider* goals : feature()->GoalProviders())
     goals->onGoalProgress.add(m_changes, [this](ILiveOpGoal*) { UpdateVisuals(); });

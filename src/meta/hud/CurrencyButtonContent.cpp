@@ -42,7 +42,8 @@ void CurrencyButtonContent::show(CurrencyId currency, bool isFree, const std::st
   if (currency == CurrencyId::None) currency = CurrencyId::Coins;
   const RewardTypeSettings* settings =
       Injection::Need<RewardSettingsController>().GetRewardSettingsForCurrencyId(currency);
-  if (!settings) Log::Error("No picture for the currency " + CurrencyName::InCode(currency));
+  if (!settings)
+    Log::Error("Currency Reward Settings not found in CMS for currency=" + CurrencyName::InCode(currency));
   if (!m_icon) return;
   // Better none than that of another currency.
   settings ? m_icon->Show(assetGuid(settings->m_icon)) : m_icon->Clear();
