@@ -73,7 +73,11 @@ void InitialiseEventBoards() {
       board->SetBoardOwner(*owner);
       board->Initialize();
     } else {
-      Log::Error("The board of the event " + event->eventDefinition().m_Id + " was lost. It gets a new one");
+      Log::Error(
+          "MetaStateInitializeLiveOpDependencies: EmergencyBoardCreation, LiveOpEvent with event "
+          "definition id: " +
+          event->eventDefinition().m_Id +
+          " couldn't retrieve a game board, searched id=" + owner->boardId().id);
       boards.CreateBoard(*owner);
     }
   }

@@ -19,9 +19,13 @@ void MetaReloader::TryReload() {
   const MetaIdleFlags payments = MetaIdleFlags::IAP | MetaIdleFlags::Ads;
   if (!hasAny(priorities->GetMetaIdleFlags(), payments)) return reload();
   if (m_metaReloadPromise && !m_metaReloadPromise->IsDisposed()) return;
+  Log::MessageRelease("Bank::CreateMetaIdlePromise");
   m_metaReloadPromise = priorities->CreatePromise(
       *this, INT32_MAX, MetaIdleFlags::All, payments | MetaIdleFlags::RewardUIQueue);
-  m_metaReloadPromise->OnReady(*this, [this](MetaPriorityManager::Promise&) { reload(); });
+  m_metaReloadPromise->OnReady(*this, [this](MetaPriorityManager::Promise&) {
+    Log::MessageRelease("Bank::Meta reloading OnPromiseReady");
+    reload();
+  });
 }
 
 // What came up now would give its rewards while nobody sees them, and what follows it would be noted as seen.
@@ -35,7 +39,7 @@ static Async<> holdPopupsBack() {
 void MetaReloader::reload() {
   if (m_metaReloadPromise) m_metaReloadPromise->Dispose();
   m_metaReloadPromise.reset();
-  Log::MessageRelease("Meta reloading!");
+  Log::MessageRelease("Bank::Meta reloading!");
   (void)holdPopupsBack();
   Injection::Need<MoravelUIPopupController>().ForceCloseAllPopups();
   Injection::Need<ModelManager>().cloud().ignoreNextModuleChangeForCloudSave = true;

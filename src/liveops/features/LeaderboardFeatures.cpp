@@ -96,8 +96,13 @@ void LocalLeaderboardLiveOpFeature::PushScore() const {
 void LocalLeaderboardLiveOpFeature::restoreLeaderboard() {
   const LocalLeaderboardDefinition* ranking = leaderboardDefinition();
   if (leaderboard() || !ranking) return;
-  Log::Error("The leaderboard of event " + m_event.eventDefinition().m_Id + " is lost, and set up anew");
-  if (m_leaderboardId.empty()) m_leaderboardId = Guid::unique().toString();
+  Log::Error("MetaStateInitializeLiveOpDependencies: Resolving a missing leaderboard for live op " +
+             m_event.eventDefinition().m_Id + " " + m_event.instanceId());
+  if (m_leaderboardId.empty()) {
+    Log::Error(
+        "MetaStateInitializeLiveOpDependencies: LeaderboardID was null, emergency rerolling a new one");
+    m_leaderboardId = Guid::unique().toString();
+  }
   const ILiveOpPhase* played = m_event.GetPhase(LiveOpPhaseId::Running);
   leaderboards().Restore(m_leaderboardId,
                          *ranking,

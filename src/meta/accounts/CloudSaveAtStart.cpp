@@ -48,28 +48,37 @@ void CloudSaveAtStart::endOrder() {
     playerData()->ClearPlayerDataValue(PlayerDataKeys::CSForceCloudLoad);
 }
 
+static constexpr const char* forceLoadIsSet =
+    "Force load is set, we must overwrite local models with cloud models";
+
+static Request<CloudModels> askForCopies() {
+  Log::MessageRelease("ShellStateCloudSaveResolution: Loading all cloud models");
+  return Injection::Need<ModelManager>().cloud().CloudLoadAllModels();
+}
+
 // Without a connection the game waits here.
 Async<Request<CloudModels>> CloudSaveAtStart::load() {
   Request<CloudModels> request = std::exchange(m_first, nullptr);
-  if (!request || request->isError()) request = Injection::Need<ModelManager>().cloud().CloudLoadAllModels();
+  if (!request || request->isError()) request = askForCopies();
   while (true) {
     request = co_await answerOf(std::move(request));
     if (request->isSuccess() || IsFatalErrorLoadingCloudSave(request->error())) co_return request;
     onQuestion.raise();
     co_await untilConnected({});
-    request = Injection::Need<ModelManager>().cloud().CloudLoadAllModels();
+    request = askForCopies();
   }
 }
 
 Async<> CloudSaveAtStart::ForceCloudLoad() {
   if (!isCloudLoadOrdered()) {
-    m_first = Injection::Need<ModelManager>().cloud().CloudLoadAllModels();
+    m_first = askForCopies();
     co_return;
   }
   ModelManager& models = Injection::Need<ModelManager>();
   const Request<CloudModels> copies = co_await load();
-  if (!copies->isSuccess()) co_return;
-  Log::MessageRelease("Force load is set, we must overwrite local models with cloud models");
+  if (!copies->isSuccess())
+    co_return Log::MessageRelease("Fatal error loading forced cloud save.  Will retry in meta state");
+  Log::MessageRelease(std::string("ShellStateResolveForceCloudLoad: ") + forceLoadIsSet);
   models.cloud().CommitCloudLoadedModelsNoMetaReload();
   models.setEnableSaving(true);
   const Ref<StorageServiceSaveResponse> saved = models.ForceSave(true);
@@ -97,14 +106,13 @@ Async<bool> CloudSaveAtStart::Resolve() {
     storage->SetCloudUploadFileSizeThreshold(int64_t(settings->m_cloudSaveSizeThresholdInKB) * 1024);
   }
 
-  Log::MessageRelease("ShellStateCloudSaveResolution: Loading all cloud models");
   const Async<Request<CloudModels>> loading = load();
   const Request<CloudModels> copies = co_await loading;
   // From here on the cloud is looked at again before anything is saved there: a copy that can't be read today
   // may be good.
   models.cloud().enableCloudSaving = true;
   if (!copies->isSuccess()) {
-    Log::Error("Fatal error loading cloud saves. The game goes on with what is on this device");
+    Log::Error("ShellStateCloudSaveResolution: Fatal error loading cloud saves.  Forcing local");
     GameEvents::SupportCase failure;
     failure.name = "CloudLoad_UseLocal_DeserializationFailure";
     Injection::Need<EventDispatcher>().Dispatch(failure);
@@ -117,7 +125,8 @@ Async<bool> CloudSaveAtStart::Resolve() {
     models.cloud().ChooseLocalModelsOverCloud("CloudLoad_ForcedLocalEqual");
     co_return false;
   }
-  if (!isOrdered) Log::MessageRelease("ShellStateCloudSaveResolution: Conflict detected - will resolve now");
+  Log::MessageRelease(std::string("ShellStateCloudSaveResolution: ") +
+                      (isOrdered ? forceLoadIsSet : "Conflict detected - will resolve now"));
   onQuestion.raise();
   const std::optional<bool> choice = co_await ResolveCloudCopies(
       copies->GetResponseData(), isOrdered ? CloudSaveOccasion::Order : CloudSaveOccasion::Found);
