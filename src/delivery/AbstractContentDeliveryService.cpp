@@ -40,7 +40,10 @@ static bool save(const std::filesystem::path& path, std::string_view bytes) {
     replaceFile(path, bytes);
     return true;
   } catch (const std::exception& error) {
-    Log::Exception("Unable to write " + path.string(), error);
+    std::string which = path.stem();  // "active_manifest"
+    std::ranges::replace(which, '_', ' ');
+    Log::Exception("Unable to write " + which + ". " + path.string() + " " + std::to_string(bytes.size()),
+                   error);
     return false;
   }
 }

@@ -22,11 +22,11 @@ Async<> ContentDownloadQueueItem::download() {
     co_return End(ExecutionQueueResult::Aborted);
   }
   if (!received.isReceived()) {
-    Log::MessageRelease("Could not download " + m_url + ": " + received.error);
+    Log::MessageRelease("Could not download remote bundle: " + m_url + ". " + received.error);
     co_return End(ExecutionQueueResult::Fail);
   }
   const bool isThere = isSound(received.bytes) && save(received.bytes);
-  if (isThere) Log::MessageRelease("Downloaded " + m_url);
+  if (isThere) Log::MessageRelease("Successfully downloaded bundle: " + m_url);
   End(isThere ? ExecutionQueueResult::Success : ExecutionQueueResult::Fail);
 }
 
@@ -35,7 +35,7 @@ bool ContentDownloadQueueItem::isSound(std::string_view bytes) const {
   if (computed == file.checksum && int64_t(bytes.size()) == file.byteSize) return true;
   Log::Error("The downloaded file " + m_url + " (" + computed + ") does not match the manifest hash (" +
              file.checksum + "). Downloaded bytes: " + std::to_string(bytes.size()) +
-             " expected bytes: " + std::to_string(file.byteSize));
+             " expected bytes: " + std::to_string(file.byteSize) + "\nContent file path: " + m_path.string());
   return false;
 }
 
@@ -44,7 +44,9 @@ bool ContentDownloadQueueItem::save(std::string_view bytes) {
     replaceFile(m_path, bytes);
     return true;
   } catch (const std::exception& error) {
-    Log::Exception("Caught exception while trying to save downloaded file. " + m_path.string(), error);
+    Log::Exception("Caught exception while trying to save downloaded file. " + m_path.string() + ", " +
+                       std::to_string(bytes.size()),
+                   error);
     m_hasNoDiskSpace = true;
     return false;
   }
