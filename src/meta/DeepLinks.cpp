@@ -105,7 +105,7 @@ bool IsDeepLink(const std::string& uri) {
 // What is in a link may be private, so no error repeats it.
 std::optional<DeepLinkData> ParseDeepLink(const std::string& uri) {
   const auto refuse = [](const char* why) {
-    Log::Error(std::string("DeepLinks => Failed to parse deep link: ") + why);
+    Log::Error(std::string("DeepLinks => Failed to parse deep link for uri with exception: ") + why);
     return std::nullopt;
   };
   if (!IsDeepLink(uri)) return refuse("Scheme does not start with expected value of 'mirrowen://'.");
@@ -118,7 +118,9 @@ std::optional<DeepLinkData> ParseDeepLink(const std::string& uri) {
   for (const std::string& group : split(wanted[1], '&')) {
     const std::vector<std::string> pair = split(group, '=');
     if (pair.size() != 2 || !data.parameters.try_emplace(pair[0], pair[1]).second)
-      return refuse("There should only be one assignment specifier per parameter, and one value per key.");
+      return refuse(
+          "Parameter group URI contains more than one assignment specifier. There should only be one per "
+          "parameter key/value pairing.");
   }
   return data;
 }
@@ -150,7 +152,7 @@ void DeepLinkManager::Destroy() {
 void DeepLinkManager::HandleDeepLink(std::string uri) {
   if (uri.empty()) return;
   if (!m_promisedDeepLinkUri.empty())
-    Log::MessageRelease("DeepLinks => Another link takes the place of the one that waits");
+    Log::MessageRelease("DeepLinks => Overwriting existing deepLinkURI waiting for promise with new URI");
   m_promisedDeepLinkUri = std::move(uri);
   Log::MessageRelease("The link is opened as soon as nothing else is on the screen");
   waitForTurn();
@@ -223,7 +225,7 @@ void DeepLinkManager::OnDeepLinkPromiseReady() {
   const std::string name = link->mainAction + '/' + link->subAction;
   const auto* action = std::ranges::find(actions, name, &std::decay_t<decltype(*actions)>::name);
   if (action == std::end(actions))
-    return Log::Error("DeepLinks => No deep link action handler defined for: " + name);
+    return Log::Error("DeepLinks => No deep link action handler defined for URI: " + name);
   Log::MessageRelease("DeepLinks => " + name);
   (this->*action->handle)(*link);
 }

@@ -8,6 +8,7 @@
 #include "engine/canvas/Stage.h"
 #include "foundation/BuildSettings.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "save/player/PlayerModel.h"
 #include "services/PlayerTraitKeys.h"
 #include "services/ServiceManager.h"
@@ -60,6 +61,8 @@ static Json tags() {
   constexpr int32_t vipCents = 200'00;
   const int32_t spentCents = player->segmentation.traits.GetInt(PlayerTraitKeys::RealMoneySpendAmountUSD);
   if (spentCents > 0) tags.add(spentCents >= vipCents ? "vip" : "tier 2");
+  Log::MessageRelease("GetCustomerSupportConfig:Adding tags : " + std::to_string(spentCents) + " | " +
+                      tags.write());
   return tags;
 }
 
