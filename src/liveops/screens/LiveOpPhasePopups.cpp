@@ -104,9 +104,11 @@ void AbstractLiveOpPhasePopup::sayGoodbye() {
                                             : texts->m_textOptions->m_eventEnded));
 }
 
+// An event without words leaves the popup those that it has itself.
 void LiveOpForeshadowingPopup::OnInitialise() {
   const auto* texts = textsOf(*m_phase);
-  say(texts ? Loc::TranslateWithReplacements(texts->m_foreshadowingText) : std::string());
+  const std::string own = m_characterText ? m_characterText->m_text : "";
+  say(texts ? Loc::TranslateWithReplacements(texts->m_foreshadowingText) : own);
 }
 
 void LiveOpsStartPopup::DoCompleteClose() {
