@@ -195,7 +195,8 @@ void LiveOpsManager::EvaluateEvents() {
       if (std::erase(m_createdEvents, event) > 0 && !tryStart(event)) continue;
       if (!evaluate(*event) || event->HasPendingAction()) return;
     } catch (const std::exception& e) {
-      Log::Exception(event->eventDefinition().m_Id + " failed to evaluate progress. Skipping", e);
+      Log::Exception(event->eventDefinition().m_Id + " failed to evaluate progress with exception. Skipping",
+                     e);
     }
   }
 }

@@ -119,7 +119,8 @@ void LiveOpsManager::load() {
       event->GetCurrentPhase()->Activate();
       event->Activate();
     } catch (const std::exception& e) {
-      Log::Exception("LiveOpManagerRunner: An event failed to resolve after all checks. Skipping.", e);
+      Log::Exception(
+          "LiveOpManagerRunner: An event failed to resolve after all checks with exception. Skipping.", e);
     }
   }
 }
@@ -139,12 +140,17 @@ Ref<LiveOpEvent> LiveOpsManager::load(LiveOpEventDto& record) const {
     return nullptr;
   }
   if (!occurrence) occurrence = RemakeOccurrence(record);
+  if (!occurrence) {
+    Log::Error("LiveOpsManagerRunner: Unable to resolve occurrence for saved live op event. " +
+               record.m_eventDefinition.ToString());
+    return nullptr;
+  }
   Ref<LiveOpEventDefinition> definition(
       CMS::liveOps()->m_eventDefinitions->GetById(record.m_eventDefinition));
-  if (!definition && occurrence) definition = Ref(occurrence->EventDefinition());
-  if (!definition || !occurrence) {
-    Log::Error("LiveOpsManagerRunner: Unable to resolve saved live op event " +
-               record.m_eventDefinition.ToString());
+  if (!definition) definition = Ref(occurrence->EventDefinition());
+  if (!definition) {
+    Log::Error("LiveOpsManagerRunner: Failed to find the live op definition with cmsid " +
+               record.m_eventDefinition.ToString() + " and the occurrence doesn't provide one.");
     return nullptr;
   }
   if (IsLegacyEvent(*definition)) {

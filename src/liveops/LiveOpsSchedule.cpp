@@ -139,7 +139,10 @@ Ref<LiveOpEvent> LiveOpsSchedule::CreateEvent(const Ref<LiveOpScheduleOccurrence
     }
     reset = phase->phaseId() == LiveOpPhaseId::ResetCurrency ? phase.get() : nullptr;
   }
-  Log::Error("Event " + definition->m_Id + " has no phase to begin with");
+  Log::Error(
+      "Something went wrong starting a live op event, the created live op object is invalid. Schedule "
+      "definition: " +
+      occurrence->OccurrenceId() + ". Event " + definition->m_Id + " has no phase to begin with");
   return nullptr;
 }
 

@@ -208,7 +208,7 @@ void FeatureProcessorWrapper::FromDto(const std::vector<Ref<AbstractLiveOpFeatur
     });
   }
   for (const Ref<AbstractLiveOpFeatureDto>& record : left) {
-    Log::Error("[FeatureProcessorWrapper::FromDto] Could not find processor for " +
+    Log::Error("[FeatureProcessorWrapper::FromDto] Could not find processor of type " +
                std::string(record->recordType().name) + " in " + m_definition.m_Id);
   }
 }

@@ -51,8 +51,10 @@ bool CollectRewardsLiveOpPhase::CanCompleteAutomatically() const {
 void CollectRewardsLiveOpPhase::OnActivate(bool) {
   if (toldId() == LiveOpPhaseId::CommunityResultReward &&
       !m_event.TryGetFeatureProcessor<CommunityGoalLiveOpFeature>())
-    Log::Error("CollectRewardsLiveOpPhase: No community goal found for live op event " +
-               m_event.eventDefinition().m_Id);
+    Log::Error(
+        "[CollectRewardsLiveOpPhase_CommunityReward] No CommunityGoalLiveOpLogicProcessor found for live op "
+        "event " +
+        m_event.eventDefinition().m_Id);
 }
 
 void CollectRewardsLiveOpPhase::DefaultUpdateActions() {

@@ -262,8 +262,11 @@ void RunningLiveOpPhase_GoalCollection::OnUpdate() {
   if (!goal || !orders || !orders->GetCurrentActiveOrders().empty()) return;
   if (orders->GetCurrentProceduralOrdersMode() != PlayerLevelProceduralOrderMode::Disabled) return;
   if (orders->GetNextPredefinedOrder()) return;
-  Log::Error("Event " + m_event.eventDefinition().m_Id + " has no order left for its goal " +
-             std::to_string(goal->goalIndex()) + ". The player goes on to the next one.");
+  Log::Error(
+      "Goal completion not successful at some point, moving the player to the end of the goal. Send Debug "
+      "Report and pray to gods it'll tell us something. Event " +
+      m_event.eventDefinition().m_Id + " has no order left for its goal " +
+      std::to_string(goal->goalIndex()));
   provider->AddProgress(goal->GetRequiredAmount() - goal->GetCompletedAmount());
 }
 
