@@ -48,7 +48,7 @@ static bool isClash(const LiveOpScheduleOccurrence& occurrence, const ILiveOpEve
   const auto& other = static_cast<const LiveOpEvent&>(running).schedule();
   DateTime now;
   const auto isOn = [&now](const auto& date) { return date.StartTime() <= now && now < date.EndTime(); };
-  return &other != &occurrence && LiveOpUtil::GetCurrentTime(now) && isOn(occurrence) && isOn(other);
+  return LiveOpUtil::GetCurrentTime(now) && isOn(occurrence) && isOn(other);
 }
 
 // The content of this version may not have it.
@@ -70,7 +70,11 @@ void LiveOpsSchedule::EvaluateAvailableItems() {
     const auto [forWhom, isNew] = isOpen.try_emplace(&occurrence->Template());
     if (isNew) forWhom->second = forWhom->first->IsOpen() && hasEvent(*occurrence);
     const LiveOpEventId* family = occurrence->LiveOpId();
-    if (!forWhom->second || !family || wasPlayed(*occurrence)) continue;
+    // It may have been delivered with another event since.
+    const auto isPlayed = [&](const Ref<LiveOpEvent>& event) { return &event->schedule() == occurrence; };
+    if (!forWhom->second || !family || wasPlayed(*occurrence) ||
+        std::ranges::any_of(m_manager.runningEvents(), isPlayed))
+      continue;
     if (const ILiveOpEvent* running = m_manager.GetLiveOpEvent(family)) {
       if (isClash(*occurrence, *running)) ReportLiveOpClash(*occurrence, *running);
       continue;

@@ -528,6 +528,18 @@ TEST_F(LiveOpsManagerTest, EventsThatAreSwitchedOffStayInTheSave) {
   EXPECT_EQ(goals().CurrentGoal()->GetCompletedAmount(), 3);
 }
 
+TEST_F(LiveOpsManagerTest, ADateThatIsPlayedBringsNoOtherEvent) {
+  goTo(DateTime(2026, 1, 11));
+  ASSERT_EQ(phase(), LiveOpPhaseId::Running);
+  deliver("workshop", "lanternSeason", DateTime(2026, 1, 10), DateTime(2026, 1, 15));
+  std::string& schedule = titleData->all["liveOpSchedule:workshop"];
+  schedule.replace(schedule.find("everybody"), 9, "newcomers");
+  restartGame();
+  play();
+  ASSERT_EQ(liveOps->runningEvents().size(), 1u);
+  EXPECT_EQ(event()->eventDefinition().m_Id, "toyWorkshop");
+}
+
 TEST_F(LiveOpsManagerTest, WhoLeavesASegmentGetsNoMoreOfItsEvents) {
   titleData->all.clear();
   const auto untilTheSecond = make<CurrentDateCondition>();
