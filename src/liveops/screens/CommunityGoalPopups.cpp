@@ -72,9 +72,8 @@ std::string LiveOpCommunityGoalProgressBar::GetGoalProgressString() const {
   const auto& goal = *feature<CommunityGoalLiveOpFeature>();
   if (!m_showRequiredGoalTargetAmount || goal.IsLogicComplete())
     return Loc::GetNumber(goal.GetTotalPlayerCollectionAmount());
-  // The first of which he hasn't been told.
-  const auto next = std::ranges::find_if(
-      goal.milestones(), [](const auto& milestone) { return !milestone->HasRewardBeenAcknowledged(); });
+  const auto next = std::ranges::find_if(goal.milestones(),
+                                         [](const auto& milestone) { return !milestone->IsCompleted(); });
   return std::to_string(goal.GetTotalCommunityCollectionAmount()) + "/" +
          std::to_string(goal.GetRequirementUpTo(size_t(next - goal.milestones().begin())));
 }
