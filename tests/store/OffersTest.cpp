@@ -43,10 +43,12 @@
 #include "store/IBank.h"
 #include "store/bank/BankController.h"
 #include "store/bank/MockIAPService.h"
+#include "store/framework/PlacementFeatureRefreshCycle.h"
 #include "store/framework/ProductFeatures.h"
 #include "store/framework/StoreManager.h"
 #include "store/screens/BankSections.h"
 #include "store/screens/EventOfferPopups.h"
+#include "store/screens/GreatDealsPopup.h"
 #include "store/screens/MainBankPopup.h"
 #include "store/screens/MetaHudSaleEntrypoint.h"
 #include "store/screens/ProductCallout.h"
@@ -156,6 +158,24 @@ TEST_F(OffersTest, NewGoodsAreForSaleWhileOthersCanCome) {
   section->OnRefreshButton();
   frames(60);
   EXPECT_FALSE(isOffered());
+}
+
+// Whoever looks at them while they change needn't be told what there is.
+TEST_F(OffersTest, TheDaysGoodsGreetOnlyWhoHasNotSeenThem) {
+  back();
+  app.said.raise("PlayerLevel 5");
+  frames(120);
+  Injection::Need<IBank>().ShowBank("");
+  frames(60);
+  ASSERT_TRUE(popup<MainBankPopup>());
+  const auto& store = Injection::Need<StoreManager>();
+  const auto* goods =
+      store.Placements.GetPlacement(StorePlacementId::Bank_Section_DailyBundles)->RefreshCycle();
+  const DateTime before = goods->LastCycleRefreshDate();
+  dynamic_cast<SettableClock&>(*app.clock()).advance(TimeSpan::fromDays(1));
+  frames(180);
+  EXPECT_GT(goods->LastCycleRefreshDate(), before);
+  EXPECT_FALSE(GreatDealsPopup::ShouldShow(PopupControllerScope()));
 }
 
 // A tap may still be meant for what was there before midnight.

@@ -16,6 +16,7 @@
 #include "meta/hud/CurrencyButtonContent.h"
 #include "save/records/player/MonetisationRegistryRecords.h"
 #include "store/IBank.h"
+#include "store/StorePlacementId.h"
 #include "store/framework/BoardItemsListProduct.h"
 #include "store/framework/PlacementFeatureRefreshCycle.h"
 #include "store/framework/StoreManager.h"
@@ -290,6 +291,8 @@ void BankSections::RefreshSections() {
   // What stays slides into the place of what has gone, and a tap may still be meant for that.
   if (object().findAllBelow<ProductDisplay>() != shownBefore) {
     for (ConsideredButton* button : object().findAllBelow<ConsideredButton>()) button->ComeUp();
+    // Whoever has these before them needn't be told that there are new goods.
+    if (m_isSeen) MarkSeen();
   }
   const std::string callout = filter ? filter->Callout() : "";
   if (callout.empty()) return;
@@ -305,9 +308,14 @@ BankSection2* BankSections::GetSection(const std::string& placement) const {
   return nullptr;
 }
 
+// Whoever has been to any of the shops today isn't told what there is.
 void BankSections::MarkSeen() {
-  AbstractStorePlacement* placement = Injection::Need<StoreManager>().Placements.GetPlacement(m_placement);
-  if (placement) placement->RegisterSeen(SeenType::Popup);
+  m_isSeen = true;
+  const auto& placements = Injection::Need<StoreManager>().Placements;
+  for (const std::string& id : {m_placement, std::string(StorePlacementId::GreatDeals_PopupPlacement)}) {
+    AbstractStorePlacement* placement = placements.GetPlacement(id);
+    if (placement) placement->RegisterSeen(SeenType::Popup);
+  }
 }
 
 }  // namespace mirrowen

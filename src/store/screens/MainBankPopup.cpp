@@ -8,12 +8,10 @@
 #include "engine/canvas/ScrollView.h"
 #include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
-#include "save/records/player/MonetisationRegistryRecords.h"
 #include "services/AnalyticsEvents.h"
 #include "store/IBank.h"
 #include "store/StorePlacementId.h"
 #include "store/framework/StoreManager.h"
-#include "store/framework/StorePlacement.h"
 #include "store/framework/StoreProduct.h"
 #include "store/screens/BankSections.h"
 #include "store/screens/MonetisationPopupTracking.h"
@@ -55,10 +53,6 @@ void MainBankPopup::DoPlace() {
 void MainBankPopup::DoShow() {
   DefaultSoundsPopupBase::DoShow();
   if (m_sections) m_sections->MarkSeen();
-  // Whoever has been to the shop today isn't told what there is.
-  auto* deals =
-      Injection::Need<StoreManager>().Placements.GetPlacement(StorePlacementId::GreatDeals_PopupPlacement);
-  if (deals) deals->RegisterSeen(SeenType::Popup);
   for (const auto& counter : children()) {
     if (counter) counter->Show();
   }
