@@ -59,7 +59,7 @@ void ProductDisplayMetaItemPreviewFeature::OnInfoButton() {
   if (!m_product) return;
   if (const RewardItem* reward = contents()) {
     if (RewardContents::CanShow(*reward)) return RewardContents::Show(*reward);
-    return ItemDetailsPopup::ShowPopup(*boardItemOf(*reward));
+    return ItemDetailsPopup::ShowPopup(*boardItemOf(*reward), true);
   }
   const auto* info = m_product->GetFeatureDefinition<InfoPopupProductFeatureDefinition>();
   if (info) return showInfoPopup(*m_product, *info);
