@@ -268,12 +268,18 @@ static BankSection2* makeSection(AbstractStorePlacement& placement, SceneObject&
 }
 
 void BankSections::RefreshSections() {
-  AbstractStorePlacement* whole = Injection::Need<StoreManager>().Placements.GetPlacement(m_placement);
+  auto& store = Injection::Need<StoreManager>();
+  AbstractStorePlacement* whole = store.Placements.GetPlacement(m_placement);
   if (!whole) return;
   const auto* filter = object().findAbove<IBankSectionCostFilterProvider>();
   const auto shownBefore = object().findAllBelow<ProductDisplay>();
   auto placements = whole->GetChildren();
   if (placements.empty()) placements.push_back(Ref(whole));
+  // Some goods are chosen at this moment.
+  if (std::exchange(m_isFirstLook, false)) {
+    for (const auto& placement : placements)
+      if (placement->IsActive()) store.Evaluator.Evaluate(*placement, {.IsShowEvaluation = true});
+  }
   std::vector<Weak<BankSection2>> sections;
   for (const auto& placement : placements) {
     const StoreProducts products = placement->IsActive() ? productsOf(*placement, filter) : StoreProducts();

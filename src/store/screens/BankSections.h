@@ -77,7 +77,7 @@ class BankSections final : public Component {
 
   std::vector<Weak<BankSection2>> m_sectionsAll;
   bool m_pendingRefresh = true;
-  bool m_isSeen = false;
+  bool m_isFirstLook = true, m_isSeen = false;
 };
 
 // How cells of these widths fill rows: as many as fit into each, and none moves up past another. What belongs

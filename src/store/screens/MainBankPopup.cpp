@@ -37,14 +37,8 @@ static std::vector<std::string> productsIn(const SceneObject& shop) {
 void MainBankPopup::DoPlace() {
   DefaultSoundsPopupBase::DoPlace();
   auto& store = Injection::Need<StoreManager>();
-  // Some goods are chosen at this moment.
   store.Placements.InvokeTriggerPlacement(StorePlacementId::Bank_PopupInitialiseTrigger, nullptr);
   store.PresentationRules.ActivatePendingRules();
-  if (const auto* bank = store.Placements.GetPlacement(StorePlacementId::Bank_PopupPlacement)) {
-    for (const auto& section : bank->GetChildren()) {
-      if (section->IsActive()) store.Evaluator.Evaluate(*section, {.IsShowEvaluation = true});
-    }
-  }
   if (m_sections) m_sections->ShowChanges();
   const auto* popups = Injection::Get<MoravelUIMonetisationPopupTrackingController>();
   track(BankOpenedEvent{productsIn(object()), popups ? popups->PopupSessionId() : ""});
