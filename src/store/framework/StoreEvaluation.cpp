@@ -133,12 +133,13 @@ void StoreManagerEvaluator::Evaluate(AbstractStoreProduct& product, StoreEvaluat
   if (root) run(parameters, [&](ProductEvaluation& evaluation) { evaluation.evaluate(*root); });
 }
 
-// Shelves get new goods whenever the player is about to look at them; all else waits for its day.
+// Shelves get new goods whenever the player is about to look at them, but for those of a timed customer; all
+// else waits for its day.
 static bool isFilledAnew(const AbstractStoreProduct& product, const StoreEvaluationParameters& parameters) {
   const bool isOffered = product.IsActive() || (product.Parent() && product.Parent()->IsActive());
   if (!isOffered || !product.GetFeatureDefinition<ReEvaluateOnRefreshProductFeatureDefinition>())
     return false;
-  return parameters.IsShowEvaluation ? dynamic_cast<const BoardItemsListProduct*>(&product) != nullptr
+  return parameters.IsShowEvaluation ? typeid(product) == typeid(BoardItemsListProduct)
                                      : dynamic_cast<const AbstractCompositeProduct*>(&product) != nullptr;
 }
 
