@@ -10,7 +10,7 @@ struct StorePlacementId {
   static constexpr const char* Bank_Section_DailySupplies = "Bank-Section-Daily Supplies";
   static constexpr const char* Bank_Section_Gems = "Bank-Section-Gems";
   static constexpr const char* Bank_Section_Offers = "Bank-Section-Offers";
-  static constexpr const char* Bank_Section_TimedCustomer = "Bank-Section-Guest";
+  static constexpr const char* Bank_Section_TimedCustomer = "Bank-Section-TimedCustomer";
   static constexpr const char* Bank_Section_TipJar = "Bank-Section-TipJar";
   static constexpr const char* Bank_Section_Town = "Bank-Section-Town";
   static constexpr const char* CollectionStorePopup_AdsPlacement = "CollectionStorePopup-AdsPlacement";

@@ -297,10 +297,10 @@ TEST_F(BoardButtonsTest, WithTheCustomerInAHurryGoTheirGoods) {
   frames(120);
   const auto* shop = app.world().root().findBelow<BankSections>();
   ASSERT_TRUE(shop);
-  EXPECT_TRUE(shop->GetSection("Bank-Section-Guest"));
+  EXPECT_TRUE(shop->GetSection("Bank-Section-TimedCustomer"));
   dynamic_cast<SettableClock&>(Injection::Need<Clock>()).advance(TimeSpan::fromHours(4));
   frames(120);
-  EXPECT_FALSE(shop->GetSection("Bank-Section-Guest"));
+  EXPECT_FALSE(shop->GetSection("Bank-Section-TimedCustomer"));
 }
 
 // As on a board that goes with its event.

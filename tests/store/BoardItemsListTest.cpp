@@ -63,8 +63,8 @@ class BoardItemsListTest : public BoardGame {
   }
   StoreProducts onSaleForGuest() {
     store->Placements.InvokeTriggerPlacement("Bank-PopupInitialiseTrigger", nullptr);
-    StoreProducts products =
-        store->Products.GetActiveProductsForPlacement(*store->Placements.GetPlacement("Bank-Section-Guest"));
+    StoreProducts products = store->Products.GetActiveProductsForPlacement(
+        *store->Placements.GetPlacement("Bank-Section-TimedCustomer"));
     // The customer stands there, too.
     std::erase_if(products, [](const auto& product) { return !dynamic_cast<StoreProduct*>(product.get()); });
     return products;
