@@ -198,15 +198,24 @@ void BankController::tellSuccess(const PurchaseAttemptData& attempt,
 Async<> BankController::buyForMoney(PurchaseAttemptData attempt) {
   auto& service = Injection::Need<IIAPService>();
   const StorePricePoint* price = attempt.Product->PricePoint();
+  const std::string storeId = price ? price->StoreId() : "";
+  const auto refuse = [&](const std::string& why, PurchaseFailureReason reason) {
+    const std::string report = why + attempt.Product->id();
+    reason == PurchaseFailureReason::Unknown ? Log::Error(report) : Log::MessageRelease(report);
+    onPurchaseFailed.raise(attempt, reason);
+  };
   // Who has paid for it already is about to get it.
   if (IsPurchasePending(*attempt.Product)) {
-    onPurchaseFailed.raise(attempt, PurchaseFailureReason::DuplicateTransaction);
-  } else if (!IsStoreAvailable() || !price) {
-    onPurchaseFailed.raise(attempt, PurchaseFailureReason::PurchasingUnavailable);
+    refuse("Already a purchase in progress for product ", PurchaseFailureReason::DuplicateTransaction);
+  } else if (!IsStoreAvailable()) {
+    refuse("Bank::BaseIAPService::PurchaseItem: Attempting to do a purchase with a non-initialised store. ",
+           PurchaseFailureReason::Unknown);
+  } else if (!std::ranges::count(service.GetProductList(), storeId, &IIAPService::Product::storeId)) {
+    refuse("Bank::BaseIAPService::PurchaseItem: Attempting to purchase unknown product: ",
+           PurchaseFailureReason::Unknown);
   } else {
     m_payments.push_back(make<Payment>(attempt, Payment::Stage::Asked));
     onPurchaseInProgress.raise(attempt);
-    const std::string storeId = price->StoreId();
     const AbstractStoreProductDefinition& row = attempt.Product->Definition();
     const std::string productGuid = row.guid().toString();
     const auto* session = Injection::Get<SessionTracker>();
