@@ -57,7 +57,7 @@ void resumePurchase() {
   const char* any = gems[Random::unpredictable().between(0, int32_t(std::size(gems)))];
   const auto* product = dynamic_cast<StoreProduct*>(Injection::Need<StoreManager>().Products.GetProduct(any));
   const StorePricePoint* price = product ? product->PricePoint() : nullptr;
-  if (!price) return;
+  if (!price) return Log::Error("Not a real cost product.Exiting");
   MockIAPService& store = *mockStore();
   const auto ask = std::exchange(store.ask, nullptr);
   store.PurchaseItem(price->StoreId(), Guid::unique().toString(), product->Definition().guid().toString());

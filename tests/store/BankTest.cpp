@@ -98,7 +98,7 @@ TEST_F(BankTest, GrantsNothingThatTheStoreDoesNotVouchFor) {
                                .receipt = "trust me"});
   bank->CompleteNextPendingPurchase();
   EXPECT_EQ(gems(), 0);
-  EXPECT_EQ(console.errors.size(), 1u);
+  EXPECT_EQ(console.errors.size(), 2u);
 }
 
 // Paid for the smallest, asks for the largest.

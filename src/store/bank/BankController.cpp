@@ -88,7 +88,9 @@ void BankController::PurchaseProduct(StoreProduct& product, AbstractStorePlaceme
   if (product.Cost<CurrencyCostDefinition>()) return buyForCurrency(attempt);
   if (product.Cost<AdCostDefinition>()) return buyForAd(attempt);
   if (product.Cost<FreeCostDefinition>()) return giveAway(attempt, RewardContext::Free());
-  Log::Error("Product " + product.id() + " can't be bought");
+  const AbstarctStoreCostDefinition* cost = product.Cost();
+  Log::Error("Could not find provider for cost " + (cost ? cost->GetDescriptiveString() : "none") +
+             ", product: " + product.id());
   onPurchaseFailed.raise(attempt, PurchaseFailureReason::Unknown);
 }
 
@@ -230,10 +232,13 @@ Async<> BankController::buyForMoney(PurchaseAttemptData attempt) {
                               .productPlacement = attempt.Placement ? attempt.Placement->id() : "",
                               .failedTimestamp = {}});
     if (co_await linking) {
-      Log::MessageRelease("STORE: Asked for " + storeId + ", product: " + attempt.Product->id() +
+      Log::MessageRelease("Bank::BaseIAPService::PurchaseItem " + attempt.Product->id() + " | " + storeId +
                           ", purchase: " + attempt.PurchaseId);
       service.PurchaseItem(storeId, attempt.PurchaseId, productGuid);
     } else {
+      Log::Error(
+          "Bank::BaseIAPService::PurchaseItem: Attempting to record purchase attempt to account failed " +
+          storeId);
       OnStorePurchaseFailed(attempt.PurchaseId, PurchaseFailureReason::PurchasingUnavailable);
     }
   }
@@ -286,10 +291,17 @@ void BankController::OnStorePurchaseFailed(const std::string& purchaseId, Purcha
   const Ref<Payment> payment = findUnpaid(purchaseId);
   std::erase(m_payments, payment);
   const auto link = PurchaseLinks::Fail(purchaseId);
-  if (!payment && !link) return;
+  const std::string why(enumName<PurchaseFailureReason>(int32_t(reason)));
+  if (!payment && !link) {
+    if (reason != PurchaseFailureReason::Unknown)
+      Log::Error(
+          "IAPModel::DispatchStorePurchaseFailed::Could not find active purchase data for failed purchase. "
+          "Is store initialised : " +
+          std::string(IsStoreAvailable() ? "True" : "False") + " | " + purchaseId + " | " + why);
+    return;
+  }
   const PurchaseAttemptData failed = payment ? payment->attempt : attemptOf(link, {});
-  const std::string report = "STORE: Failed Purchase: " + storeIdOf(failed) + " : " +
-                             std::string(enumName<PurchaseFailureReason>(int32_t(reason)));
+  const std::string report = "STORE: Failed Purchase: " + storeIdOf(failed) + " : " + why;
   reason == PurchaseFailureReason::ProductUnavailable ? Log::Error(report) : Log::MessageRelease(report);
   if (failed.Product) onPurchaseFailed.raise(failed, reason);
 }
@@ -299,7 +311,7 @@ void BankController::OnStorePurchaseDeferred(const std::string& purchaseId) {
   const Ref<Payment> payment = findUnpaid(purchaseId);
   if (!payment) return;
   payment->stage = Payment::Stage::Late;
-  Log::MessageRelease("STORE: Purchase of " + storeIdOf(payment->attempt) + " is deferred");
+  Log::MessageRelease("Bank::Purchase of " + storeIdOf(payment->attempt) + " is deferred");
   onDeferredPurchase.raise(payment->attempt);
 }
 
@@ -317,15 +329,19 @@ void BankController::noteFound(const StorePurchase& purchase) {
     return payment->purchase.transactionId == purchase.transactionId;
   });
   Ref<Payment> payment = known == m_payments.end() ? findUnpaid(purchase.purchaseId) : *known;
-  if (!payment)
+  if (!payment) {
+    Log::MessageRelease("Bank::ProcessResumedPurchaseData: Product Id: " + purchase.productGuid +
+                        ", StoreId: " + purchase.storeId);
     payment = m_payments.emplace_back(make<Payment>(PurchaseAttemptData(), Payment::Stage::Found));
+  }
   if (payment->stage == Payment::Stage::Asked || payment->stage == Payment::Stage::Checked) return;
   payment->purchase = purchase;
   payment->stage = Payment::Stage::Found;
 }
 
 void BankController::OnStorePurchaseSuccess(const StorePurchase& purchase) {
-  Log::MessageRelease("STORE: Paid for " + purchase.storeId + ", transaction: " + purchase.transactionId);
+  Log::MessageRelease("Bank::IAPService::ProcessPurchase: id: " + purchase.storeId + " | " +
+                      purchase.transactionId);
   PurchaseLinks::SetPaid(purchase);
   const Ref<Payment> payment = findUnpaid(purchase.purchaseId);
   if (!payment || payment->stage != Payment::Stage::Asked) return noteFound(purchase);
@@ -336,6 +352,8 @@ void BankController::OnStorePurchaseSuccess(const StorePurchase& purchase) {
 void BankController::CompleteNextPendingPurchase() {
   if (!HasPendingPurchase()) return;
   const Ref<Payment> payment = *std::ranges::find(m_payments, Payment::Stage::Found, &Payment::stage);
+  Log::MessageRelease("Bank::BankController:ConsumeNextResumedPurchase Attempting to find store product: " +
+                      payment->purchase.storeId + ", transaction: " + payment->purchase.transactionId);
   payment->attempt = attemptOf(PurchaseLinks::Find(payment->purchase), payment->purchase);
   payment->attempt.IsResumed = true;
   const AnalyticsEventGroupScope together(payment->attempt.PurchaseId);
@@ -406,8 +424,9 @@ bool BankController::give(const PurchaseAttemptData& attempt) {
   if (isGiven) {
     tellSuccess(attempt, queue);
   } else if (isNews) {
-    Log::Error("PurchasingReport: What was paid for can't be given now. Product: " + attempt.Product->id() +
-               ", transaction: " + attempt.TransactionId);
+    Log::Error("PurchasingReport: Bank::IAPPurchaseProvider:OnUnableToRewardUser " + attempt.TransactionId +
+               " | " + attempt.Product->id() + " | " + attempt.Product->Definition().id() + " | " +
+               (attempt.Product->IsActive() ? "True" : "False"));
     onPurchaseFailed.tell(attempt, PurchaseFailureReason::ExistingPurchasePending);
   }
   return isGiven;
@@ -445,7 +464,8 @@ Async<> BankController::confirm(StorePurchase purchase) {
   if (saved->AllRequestsSuccess()) {
     PurchaseLinks::Finish(purchase);
     const MomentScope moment("IAPConfirm", purchase.storeId);
-    Log::MessageRelease("STORE: Confirmed " + purchase.storeId + ", transaction: " + purchase.transactionId);
+    Log::MessageRelease("Bank::BaseIAPService::ConfirmPendingPurchase " + purchase.storeId + " | " +
+                        purchase.transactionId);
     Injection::Need<IIAPService>().ConfirmPendingPurchase(purchase.transactionId);
   }
   Injection::Need<ModelManager>().cloud().CloudSave(CloudSavePriority::Critical);

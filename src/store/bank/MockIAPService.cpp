@@ -63,7 +63,7 @@ void MockIAPService::Initialise(const std::vector<Product>& products) {
   if (m_isInitialized) return;
   if (failures != 0) {
     failures = std::max(failures - 1, -1);
-    onInitializationFailed.raise("the stand-in was told to fail");
+    onInitializationFailed.raise("Purchasing unavailable -- more details: the stand-in was told to fail");
     return;
   }
   m_products = products;

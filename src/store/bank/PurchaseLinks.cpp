@@ -124,7 +124,12 @@ Async<bool> PurchaseLinks::Start(std::string storeId, PurchaseLink link) {
 void PurchaseLinks::SetPaid(const StorePurchase& purchase) {
   Links links = load(purchase.storeId);
   const auto link = find(links, purchase);
-  if (link == links.end() || link->transactionId == purchase.transactionId) return;
+  if (link == links.end())
+    return Log::Error(
+        "StoreDynamicProductLink:PerformPurchaseUpdate: Failed to find a matching record for a purchase of "
+        "product " +
+        purchase.storeId + " " + purchase.productGuid + ".");
+  if (link->transactionId == purchase.transactionId) return;
   link->transactionId = purchase.transactionId;
   save(purchase.storeId, links);
 }
@@ -188,10 +193,14 @@ void PurchaseLinks::Finish(const StorePurchase& purchase) {
 }
 
 // A payment that comes after that can only be told by what it says itself.
-static void tellRemoval(const std::string& storeId, const PurchaseLink& link) {
-  Log::MessageRelease("A purchase is no longer awaited: " + storeId + ", purchase: " + link.purchaseId +
-                      ", product: " + link.productId + ", started: " + toIsoText(link.timestamp) +
-                      (link.failed ? ", failed: " + toIsoText(link.failedTimestamp) : ""));
+static void tellRemoval(const std::string& key, const PurchaseLink& link) {
+  const std::string started = toIsoText(link.timestamp);
+  Log::MessageRelease("IAPDynamicPricePointService: removed record " + key + "\ntimestamp: " + started +
+                      ", failed: " + (link.failed ? "True" : "False") + ", failedTimestamp: " +
+                      toIsoText(link.failedTimestamp) + ".\nProductLinkRecord (purchase: " + link.purchaseId +
+                      ", session: " + link.sessionId + ", ts: " + started + ", product: " + link.productId +
+                      ", productGuid: " + link.productGuid + ", transaction: " + link.transactionId +
+                      ", placement: " + link.productPlacement + ")");
 }
 
 Async<> PurchaseLinks::RemoveObsoleteRecords(std::vector<StorePurchase> waiting) {
@@ -202,20 +211,23 @@ Async<> PurchaseLinks::RemoveObsoleteRecords(std::vector<StorePurchase> waiting)
   const auto* clock = IServiceManager::Find<IServerTimeService>();
   const auto now = clock ? clock->GetServerTime() : std::nullopt;
   if (!now) co_return;
+  const DateTime cutoff = *now - kept;
+  Log::Message("IAPDynamicPricePointService: Attempting removal of obsolete records, cutoff time: " +
+               toIsoText(cutoff));
   const auto isWaiting = [&](const PurchaseLink& link) {
     return std::ranges::any_of(waiting, [&](const StorePurchase& purchase) {
       return link.purchaseId == purchase.purchaseId || link.transactionId == purchase.transactionId;
     });
   };
   const auto isObsolete = [&](const PurchaseLink& link) {
-    return !isWaiting(link) && (link.timestamp < *now - kept ||
-                                (link.failed && link.failedTimestamp < *now - TimeSpan::fromDays(1)));
+    return !isWaiting(link) &&
+           (link.timestamp < cutoff || (link.failed && link.failedTimestamp < *now - TimeSpan::fromDays(1)));
   };
   for (const UserDataValue& value : allLinks()) {
     auto links = tryToRead(value.Value);
     if (!links) continue;  // another version of the game may know what it is
     for (const PurchaseLink& link : *links) {
-      if (isObsolete(link)) tellRemoval(storeIdOf(value), link);
+      if (isObsolete(link)) tellRemoval(value.Key, link);
     }
     if (std::erase_if(*links, isObsolete) > 0 || links->empty()) save(storeIdOf(value), *links);
   }

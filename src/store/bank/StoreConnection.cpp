@@ -65,7 +65,7 @@ void StoreConnection::open() {
 // Each time it waits longer, up to four minutes.
 void StoreConnection::tryAgainLater(const std::string& reason) {
   constexpr int32_t step = 20, most = 12;
-  Log::MessageRelease("The platform's store isn't there: " + reason);
+  Log::MessageRelease("STORE: Store initialisation failed: " + reason);
   NoteAvailability(reason);
   m_attempts = std::min(m_attempts + 1, most);
   m_retryTime = Injection::Need<Clock>().steadyNow() + TimeSpan::fromSeconds(step * m_attempts);

@@ -8,8 +8,10 @@
 #include "content/data/store/MonetisationDatabase.h"
 #include "content/data/store/StoreProductFeatures.h"
 #include "content/data/store/StoreSettings.h"
+#include "engine/EnumNames.h"
 #include "engine/Hash.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "meta/MetaPriorityManager.h"
 #include "meta/map/MetaItemPreviewDisplayPopup.h"
 #include "meta/map/PrizePreview.h"
@@ -116,6 +118,8 @@ void BankUIShowPurchaseResultsTask::Enter() {
                                   isItem ? wanted->m_items[0]->GetGameEntityDefinition() : nullptr);
   });
   bank.onPurchaseFailed.add(*this, [this](const PurchaseAttemptData& attempt, PurchaseFailureReason reason) {
+    Log::Message("Bank::BankUIShowPurchaseResultsTask:ShowPurchaseFailed:" + attempt.Product->id() + " | " +
+                 std::string(enumName<PurchaseFailureReason>(int32_t(reason))));
     endProgress();
     switch (reason) {
       case PurchaseFailureReason::ExistingPurchasePending:
@@ -176,6 +180,8 @@ void BankUIShowPurchaseResultsTask::showInTown(const StoreProduct& product) {
 void BankUIShowPurchaseResultsTask::OnPurchaseSuccess(const PurchaseAttemptData& attempt,
                                                       const Ref<MergerRewardUISequenceQueue>& queue) {
   const Ref<StoreProduct>& product = attempt.Product;
+  Log::Message("Bank::BankUIShowPurchaseResultsTask:OnPurchaseSuccess " + product->id() + " | " +
+               attempt.PurchaseId);
   auto& bank = Injection::Need<BankController>();
   if (product->GetFeatureDefinition<CustomItemShopPurchaseSuccessFeatureDefinition>()) {
     showInTown(*product);
