@@ -35,7 +35,11 @@ namespace mirrowen {
 
 static int32_t gemCostOf(const GameEntityDefinition& item, const StoreProductComponent::Definition& sold) {
   if (sold.m_cost && sold.m_cost->m_currency == CurrencyId::Gems) return sold.m_cost->m_amount;
-  if (sold.m_cost) Log::Error("The shop sells items of the board for gems only: " + item.id());
+  if (sold.m_cost)
+    Log::Error(
+        "Store Error: Store evaluation of Board Products found an item that has a cost override but it's not "
+        "set to Gems currency. GameEntity Id: " +
+        item.id() + ", resolving with the automated cost calculation. FIX THIS DATA");
   const auto* bubble = item.GetComponentDefinition<BonusItemSpawnerComponent::Definition>();
   const CurrencyAmount* cost = bubble ? bubble->m_openingCost.get() : nullptr;
   return cost && cost->m_currency == CurrencyId::Gems ? cost->m_amount : -1;
@@ -87,8 +91,11 @@ void BoardItemsListProduct::addCandidates(const MergePath& path,
                                           std::vector<Candidate>& candidates) {
   for (int32_t level = 0; level < levels; ++level) {
     GameEntityDefinition* item = path.GetDefinitionAtLevel(level);
-    const auto* sold = item ? item->GetComponentDefinition<StoreProductComponent::Definition>() : nullptr;
-    if (sold) candidates.push_back({item, gemCostOf(*item, *sold)});
+    if (!item) {
+      Log::Error("MergePath " + path.id() + " has a null item on index " + std::to_string(level) + ".");
+    } else if (const auto* sold = item->GetComponentDefinition<StoreProductComponent::Definition>()) {
+      candidates.push_back({item, gemCostOf(*item, *sold)});
+    }
   }
 }
 
@@ -177,7 +184,7 @@ StoreProducts BoardItemsListProduct::ExecuteEvaluation(const StoreEvaluationPara
   const auto slots = ExtractValues(m_list->m_resultSlots);
   for (size_t i = chosen.size(); i < slots.size(); ++i) {
     if (!slots[i])
-      Log::Error("The shop's shelf " + std::to_string(i) + " of " + m_list->id() + " is missing");
+      Log::Error("Shop Error: Board Item shop slot " + std::to_string(i) + " is null: " + m_list->id());
     if (const Candidate* found = FindForSlot(slots[i], candidates, used)) {
       chosen.push_back(makeProduct(*found));
     }
@@ -189,7 +196,9 @@ StoreProducts BoardItemsListProduct::ExecuteEvaluation(const StoreEvaluationPara
 Ref<AbstractStoreProduct> BoardItemsListProduct::makeProduct(const Candidate& candidate) {
   const auto* productTemplate =
       dynamic_cast<const StoreProductDefinition*>(m_list->m_productTemplate.value());
-  if (!productTemplate) Log::Error("Nothing says how the items of " + m_list->id() + " look in the shop");
+  if (!productTemplate)
+    Log::Error("Attempting to Create a store Product Definition from a null Product Template. " +
+               m_list->id());
   auto definition =
       productTemplate ? VeskItemUtil::Duplicate(*productTemplate) : make<StoreProductDefinition>();
   const std::string& itemId = candidate.item->id();

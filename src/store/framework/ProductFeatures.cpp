@@ -132,7 +132,8 @@ static Guid popupOf(const SkinAssetReference& popup) { return assetGuid(Ref(popu
 void ProductFeaturePopup::ShowPopup() {
   if (!m_product.IsActive()) return;
   if (!RequireAssets(m_product.Definition())) {
-    Log::MessageRelease("Product " + m_product.id() + " requires download to show its popup.");
+    Log::MessageRelease("Product " + m_product.id() +
+                        " requires download to show its popup. Downloading asap...");
     return;
   }
   auto parameters = make<PopupParameters>();

@@ -31,11 +31,11 @@ StoreProducts withAllBelow(AbstractStoreProduct& product) {
 }
 
 template <class F>
-void tryTo(const AbstractStoreProduct& product, F step) {
+void tryTo(const AbstractStoreProduct& product, const std::string& what, F step) {
   try {
     step();
   } catch (const std::exception& exception) {
-    Log::Exception("Evaluating the product " + product.id() + " failed: ", exception);
+    Log::Exception(what + product.id(), exception);
   }
 }
 
@@ -61,14 +61,17 @@ class ProductEvaluation {
   void visit(const Ref<AbstractStoreProduct>& product, StoreProducts& waiting) {
     auto* composite = dynamic_cast<AbstractCompositeProduct*>(product.get());
     if (!composite) {
-      if (m_parameters.IsRefresh) tryTo(*product, [&] { product->Refresh(); });
+      if (m_parameters.IsRefresh)
+        tryTo(*product, "StoreManagerProductEvaluator: Product Evaluation: ", [&] { product->Refresh(); });
       m_result.output.push_back(product);
       return;
     }
     const bool isForced = m_parameters.IsRefresh || m_parameters.IsShowEvaluation ||
                           m_parameters.IsPurchaseEvaluation || m_parameters.IsStructureEvaluation;
     if (isForced || !composite->HasResults()) {
-      tryTo(*composite, [&] { composite->EvaluateProducts(m_parameters); });
+      tryTo(*composite, "StoreManagerProductEvaluator: Composite Product Evaluation: ", [&] {
+        composite->EvaluateProducts(m_parameters);
+      });
       m_evaluated.push_back(Ref(composite));
     }
     if (!composite->HasResults()) return;

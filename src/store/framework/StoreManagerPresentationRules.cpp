@@ -127,7 +127,7 @@ void StoreManagerPresentationRules::ActivatePendingRules() {
 }
 
 void StoreManagerPresentationRules::activateNow(StorePresentationRule& rule) {
-  if (rule.IsActive()) return;
+  if (rule.IsActive()) return Log::Error("Presentation Rule already active " + rule.id());
   if (!m_startupEvaluationProcessed) {
     if (!contains(m_pendingActivationRules, Ref(&rule))) m_pendingActivationRules.push_back(Ref(&rule));
     return;
