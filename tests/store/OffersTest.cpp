@@ -262,6 +262,24 @@ TEST_F(OffersTest, NothingStandsInTownWhoseTemplateIsNoButton) {
   }
 }
 
+TEST_F(OffersTest, TheButtonOfAnOfferWithoutEndCountsNoTime) {
+  back();
+  auto& offer = *Injection::Need<StoreManager>().Products.GetProduct("lunchForSixty");
+  const Label* time = nullptr;
+  Injection::Need<MetaHudController>().entryPointController()->ShowEntryPoint(
+      EntrypointLocation::TopRightVertical,
+      offer,
+      guidOfPath("templates/MetaHudSaleEntrypoint"),
+      [&](EntrypointPlaceholder& placed) {
+        auto& sale = dynamic_cast<MetaHudSaleEntrypoint&>(*placed.entrypointItem());
+        sale.SetProduct(offer);
+        time = sale.m_timeLabel.get();
+      });
+  frames(60);
+  ASSERT_TRUE(time);
+  EXPECT_FALSE(time->object().parent()->activeSelf()) << time->m_text;
+}
+
 // Support would look for what keeps a player from buying.
 TEST_F(OffersTest, ReportsTellThatTheShopIsOpenAgain) {
   for (const bool isOpen : {false, true}) {

@@ -71,7 +71,10 @@ TimeSpan MetaHudSaleEntrypoint::GetTimeLeft() const {
 }
 
 void MetaHudSaleEntrypoint::UpdateViewState() {
-  if (m_timeLabel) m_timeLabel->m_text = Loc::FormatTimeSpan_DHMS_maxTwo(GetTimeLeft(), true);
+  if (!m_timeLabel) return;
+  const TimeSpan left = GetTimeLeft();
+  m_timeLabel->m_text = Loc::FormatTimeSpan_DHMS_maxTwo(left, true);
+  m_timeLabel->object().parent()->setActive(left > TimeSpan());
 }
 
 void MetaHudSaleEntrypoint::OnEntryPointButton() {

@@ -12,7 +12,7 @@ class MetaHudSaleEntrypoint final : public AbstractEntrypointItem {
  public:
   static const ComponentType Type;
 
-  Weak<Label> m_timeLabel;
+  Weak<Label> m_timeLabel;  // on a sign that only offers with an end have
   Weak<AssetImage> m_picture;
 
   // Shows those of all offers that want one, and takes away the others.
