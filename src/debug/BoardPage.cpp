@@ -23,6 +23,7 @@
 #include "foundation/ExecutionQueue.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "foundation/MoravelStringUtil.h"
 #include "meta/popups/EGPEffectPopup.h"
 #include "save/gameplay/GameplayModel.h"
 #include "ui/popups/MoravelUIPopupController.h"
@@ -154,7 +155,8 @@ void boardPage(DebugPage& page) {
                   EntityViewUtility::Animate(item, trigger);
                 }
               });
-  page.text("TimeScale", std::to_string(Injection::Need<World>().time.scale), [](const std::string& text) {
+  const auto speed = float(Injection::Need<World>().time.scale);
+  page.text("TimeScale", MoravelStringUtil::Digits(speed), [](const std::string& text) {
     char* end = nullptr;
     const double scale = std::strtod(text.c_str(), &end);
     if (end == text.c_str() || *end || !(scale >= 0)) return Log::Error("Not a speed: " + text);

@@ -16,6 +16,7 @@
 #include "engine/EnumNames.h"
 #include "engine/TimeText.h"
 #include "foundation/Injection.h"
+#include "foundation/MoravelStringUtil.h"
 #include "meta/story/ProgressionManager.h"
 #include "save/gameplay/BoardModel.h"
 #include "save/gameplay/GameplayModel.h"
@@ -57,8 +58,8 @@ void writeGeneration(DebugPage& page, AbstractOrdersManager* customers) {
 // ---- How likely bubbles are
 
 std::string toText(const BonusItemManager::SpawnData& chance) {
-  return "baseChance: " + std::to_string(chance.baseChance) +
-         " bonusChance: " + std::to_string(chance.bonusChance);
+  return "baseChance: " + MoravelStringUtil::Digits(chance.baseChance) +
+         " bonusChance: " + MoravelStringUtil::Digits(chance.bonusChance);
 }
 
 void writeBonusChances(DebugPage& page, const BoardManager& board) {

@@ -64,10 +64,11 @@ std::string bubbleChance() {
     if (chance.chance < 0) return "Item does not create bubbles";
     const auto* definition = item->find<DefinitionComponent>();
     return (definition && definition->definition ? definition->definition->id() : "") + " (GPC) " +
-           std::to_string(chance.gem.baseChance) + " + (GPB) " + std::to_string(chance.gem.bonusChance) +
-           " + (IPC) " + std::to_string(chance.path.baseChance) + " + (IPB) " +
-           std::to_string(chance.path.bonusChance) + " + (OB) " + std::to_string(chance.orderBias) + " = " +
-           std::to_string(chance.chance);
+           MoravelStringUtil::Digits(chance.gem.baseChance) + " + (GPB) " +
+           MoravelStringUtil::Digits(chance.gem.bonusChance) + " + (IPC) " +
+           MoravelStringUtil::Digits(chance.path.baseChance) + " + (IPB) " +
+           MoravelStringUtil::Digits(chance.path.bonusChance) + " + (OB) " +
+           MoravelStringUtil::Digits(chance.orderBias) + " = " + MoravelStringUtil::Digits(chance.chance);
   }
   return "No Item Selected";
 }
