@@ -128,6 +128,8 @@ void BankUIShowPurchaseResultsTask::Enter() {
       case PurchaseFailureReason::UserCancelled:
         return showProduct(guidOfPath("templates/PurchaseCancelledPopup"), attempt);
       default:
+        Log::MessageRelease("Bank::PurchaseFailedPopup:Initialise: " + attempt.Product->id() +
+                            ", purchase: " + attempt.PurchaseId);
         showProduct(assetGuid(popupSettings().m_purchaseFailedPopupTemplate), attempt);
     }
   });

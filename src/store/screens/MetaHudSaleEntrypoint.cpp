@@ -78,7 +78,9 @@ void MetaHudSaleEntrypoint::UpdateViewState() {
 }
 
 void MetaHudSaleEntrypoint::OnEntryPointButton() {
-  if (!m_product) return;
+  if (!m_product || !m_product->IsActive())
+    return Log::MessageRelease(
+        "An entrypoint was shown for a product, but the product was null or not active!");
   if (auto* popup = m_product->GetFeature<ProductFeaturePopup>()) return popup->ShowPopup();
   Log::Error("No popup defined for product " + m_product->id() + ", but Entrypoint is visible.");
 }
