@@ -80,6 +80,7 @@ void AdsManager::Initialize() {
         // The service reads it when it starts the next time.
         const bool isVerbose = FeatureModel::IsFeatureActive(GameFeature::Logging_VerboseAds);
         Injection::Need<Preferences>().setInt("Logging-VerboseAds", isVerbose);
+        Log::MessageRelease("AdsModel: try initialise ad service.");
         service->InitialiseSdk();
       });
 }
