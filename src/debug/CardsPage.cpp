@@ -102,8 +102,8 @@ void cardsPage(DebugPage& page) {
   for (const RoomDefinition& room : *CMS::collection()->m_rooms) {
     const RoomPrize next = collection->GetPrize(room, RoomPrize::Kind::Album);
     page.heading(room.id());
-    page.show("Full album's prize", collection->HasTakenAlbumPrize(room) ? "taken" : "not taken");
-    page.show("Golden album's prize", next.rewards ? "not taken" : "taken");
+    page.show("Room Complete Reward Collected?", collection->HasTakenAlbumPrize(room) ? "Yes" : "No");
+    page.show("Room Prestige Reward Collected?", next.rewards ? "No" : "Yes");
     for (const Ref<CardDefinition>& card : room.roomCards()) writeCard(page, card);
   }
 }

@@ -258,6 +258,7 @@ void writeBackend(DebugPage& page) {
 void eventsPage(DebugPage& page) {
   const auto* liveOps = Injection::Get<LiveOpsManager>();
   if (!liveOps) return;
+  page.heading("Live Ops");
   page.display("ToggleLiveOpDebugBar", eventsAtAGlance);
   writeGoals(page);
   page.action("EventShopBuysGem", buyFromShop);

@@ -18,20 +18,22 @@ namespace {
 
 StoreManager& store() { return Injection::Need<StoreManager>(); }
 
-// How many of them there are, and those that are not active.
+// How many of them there are, and those that are not active. The others follow.
 template <class Items>
-void writeOthers(DebugPage& page, const std::string& what, const Items& items) {
+void writeOthers(DebugPage& page, const std::string& what, const std::string& unit, const Items& items) {
   const auto active = std::ranges::count_if(items, [](const auto& item) { return item->IsActive(); });
-  page.heading(what + ": " + std::to_string(active) + " of " + std::to_string(items.size()) + " are active");
+  page.heading("Total " + unit + ": " + std::to_string(items.size()));
+  page.heading("Active " + unit + ": " + std::to_string(active));
   std::string others;
   for (const auto& item : items)
     if (!item->IsActive()) others += item->id() + " ";
-  page.show("Inactive:", others);
+  page.show("Inactive " + what + ":", others);
+  page.heading("Active " + what);
 }
 
 void writePlacements(DebugPage& page) {
   const auto placements = store().Placements.GetAllItems();
-  writeOthers(page, "Placements", placements);
+  writeOthers(page, "Placements", "placements", placements);
   for (const Ref<AbstractStorePlacement>& placement : placements) {
     if (!placement->IsActive()) continue;
     if (!placement->RefreshCycle()) {
@@ -47,7 +49,7 @@ void writePlacements(DebugPage& page) {
 
 void writeRules(DebugPage& page) {
   const auto rules = store().PresentationRules.GetAllItems();
-  writeOthers(page, "Presentation rules", rules);
+  writeOthers(page, "Presentation Rules", "rules", rules);
   for (const Ref<StorePresentationRule>& rule : rules) {
     if (!rule->IsActive()) continue;
     page.choice(rule->id(), "", {"end"}, [rule = Weak(rule.get())](auto&) {
@@ -59,8 +61,8 @@ void writeRules(DebugPage& page) {
 }
 
 void writeProducts(DebugPage& page) {
-  page.heading("Products: " + std::to_string(store().Products.GetAllActiveProducts().size()) + " of " +
-               std::to_string(store().Products.GetAllProducts().size()) + " are active");
+  page.heading("Total products: " + std::to_string(store().Products.GetAllProducts().size()));
+  page.heading("Active Products: " + std::to_string(store().Products.GetAllActiveProducts().size()));
   for (const Ref<AbstractStoreProduct>& product : store().Products.GetAllActiveProducts()) {
     const std::string name = product->Definition().id();
     page.choice(name, "", {"end"}, [product = Weak(product.get())](auto&) {
@@ -105,6 +107,7 @@ void PrintProductHierarchyIndex() {
 
 void offersPage(DebugPage& page) {
   if (!Injection::Get<StoreManager>()) return;
+  page.heading("New Monetisation");
   page.action("CheckForBankDebug", [] { (void)StoreDebugTask::InvokeDebugCheck(); });
   page.action("OfferMadeUpProducts", offerMadeUpProducts);
   page.action("PrintProductHierarchyIndex", PrintProductHierarchyIndex);

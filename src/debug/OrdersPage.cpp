@@ -35,6 +35,7 @@ std::string statusOf(const OrderGenerationItem& item, DateTime now, int32_t leve
 }
 
 void writeGeneration(DebugPage& page, AbstractOrdersManager* customers) {
+  page.heading("Order Generation Settings");
   auto* orders = dynamic_cast<OrdersManager2*>(customers);
   if (!orders)
     return page.heading(dynamic_cast<LegacyOrdersManager*>(customers)
@@ -43,10 +44,14 @@ void writeGeneration(DebugPage& page, AbstractOrdersManager* customers) {
   const auto level = Injection::Need<ProgressionManager>().TryGetCurrentPlayerLevel();
   if (!level) return page.heading("Could not get player level.");
   const DateTime now = Injection::Need<TimersManager>().GetServerPreferredNow();
-  page.heading("Queue Status: a free slot takes the first that is READY");
+  page.heading("Queue Status");
+  page.heading(
+      "When a slot is free, the first READY setting from the top will be used (provided the difficulty is "
+      "allowed)");
   for (const OrderGenerationItem& item : orders->queueManager().GenerationItems())
     page.show(item.settings->id() + " (" + item.rangeStr() + ")", statusOf(item, now, *level));
   page.heading("Difficulty History");
+  page.heading("Previously used Merge Paths for each order difficulty");
   for (int32_t i = 0; i <= int32_t(OrderSlotDifficulty::veryHard); ++i) {
     std::string paths;
     for (const auto* path : orders->queueManager().GetLastUsedMergePathsForDifficulty(OrderSlotDifficulty(i)))
@@ -63,6 +68,7 @@ std::string toText(const BonusItemManager::SpawnData& chance) {
 }
 
 void writeBonusChances(DebugPage& page, const BoardManager& board) {
+  page.heading("Bonus Spawn Chance");
   const BonusItemManager* bubbles = board.bonusItemManager();
   if (!bubbles) return page.heading("Could not find Bonus Item Manager.");
   page.heading("Active Gem Bonuses");

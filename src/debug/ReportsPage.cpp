@@ -36,7 +36,7 @@ Async<> crash() {
 }
 
 void writeErrors(DebugPage& page) {
-  page.heading("Errors, to see what becomes of them");
+  page.heading("Error Utils: to see what becomes of errors");
   page.action("LogError", [] { Log::Error("What happened? Why did you want an error?"); });
   page.action("CatchObjectState", [] { Log::Error(DebugLogReport::CreateSection("LiveOps")); });
   page.action("Crash", [] { (void)crash(); });

@@ -26,7 +26,7 @@ std::string versionOf(const ContentDeliveryManifest* manifest) {
 }
 
 void writeContentDelivery(DebugPage& page) {
-  page.heading("Content Delivery");
+  page.heading("Content Delivery: Asset Bundle");
   const auto* assets = Injection::Get<AssetBundleContentDeliveryService>();
   page.show("AssetBundleDownloadActive", assets ? "True" : "False");
   if (assets) {
@@ -34,6 +34,7 @@ void writeContentDelivery(DebugPage& page) {
     page.show("AssetBundlePendingManifestVersion", versionOf(assets->pendingManifest()));
     page.show("AssetBundleActivePackageIndex", std::to_string(assets->activePackageIndex()));
   }
+  page.heading("Content Delivery: CMS");
   const auto* content = Injection::Get<CMSContentDeliveryService>();
   page.show("CmsDownloadActive", content ? "True" : "False");
   if (content) {

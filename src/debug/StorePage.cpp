@@ -113,15 +113,15 @@ void writeAd(DebugPage& page, RewardedAdType type) {
   const AdPlacementDefinition* placement = config ? config->m_placement.value() : nullptr;
   const AdRecordDto* record = records.GetRecord(type);
   if (!placement) return page.show(name, "not offered");
-  page.show(name,
-            std::to_string(record ? record->m_watchTimesThisCycle.size() : 0) + "/" +
-                std::to_string(placement->m_maxAdsPerCycle) + " of " + placement->id() +
-                (ads.CanShowAd(type) ? ", can be watched" : ", none now"));
+  page.show(name, placement->id() + (ads.CanShowAd(type) ? ", can be watched" : ", none now"));
   const DailyScheduleDefinition* schedule = placement->m_refreshSchedule.value();
   page.heading("Most Recent Day Seen: " + std::to_string(record ? record->m_cyclesSinceOrigin : 0));
   page.heading("Current Day: " + std::to_string(DailyUtil::CalculateCyclesSinceOrigin(schedule)));
+  page.heading("Number of times watched in most recent day: " +
+               std::to_string(record ? record->m_watchTimesThisCycle.size() : 0));
   if (record && !record->m_watchTimesThisCycle.empty())
     page.heading("Most recent watch time: " + toIsoText(record->m_watchTimesThisCycle.back()));
+  page.heading("Max ads per cycle: " + std::to_string(placement->m_maxAdsPerCycle));
   if (const auto* cycle = schedule ? schedule->m_dailyScheduleRefreshSetting.get() : nullptr) {
     page.heading("Cycle duration: " + toClockText(cycle->m_cycleTime));
     page.heading("Cycle reset time: " + toClockText(cycle->m_offsetTime));
