@@ -44,9 +44,9 @@ Ref<GameEntityGameplayItemQueueItem> waitInFront(const std::vector<Ref<GameEntit
 
 static void sell(Contexts& contexts, PlayerMoveEntity& move, GameEntity& item) {
   const auto& sellable = item.get<SellableComponent>();
-  const CurrencyId currency = sellable.currencyId();
-  if (!Injection::Need<CurrencyManager>().GetCurrency(currency)) {
-    Log::Error("CurrencyId=" + CurrencyName::InCode(currency) + " not found.");
+  const CurrencyStat* currency = Injection::Need<CurrencyManager>().GetCurrency(sellable.currencyId());
+  if (!currency) {
+    Log::Error("CurrencyId=" + CurrencyName::InCode(sellable.currencyId()) + " not found.");
     return;
   }
   const int32_t cost = std::max(0, sellable.cost());
@@ -70,7 +70,7 @@ static void sell(Contexts& contexts, PlayerMoveEntity& move, GameEntity& item) {
   }
   factory.CreateNewActionOrExtend<RemoveBoardItemAction>(&move).get<RemoveBoardItemAction>().entities.Add(
       item);
-  tellMeta(GameEvents::ObjectSold{{}, &item, cost, currency});
+  tellMeta(GameEvents::ObjectSold{{}, &item, cost, currency->id});
 }
 
 Ref<System> SellBoardItemSystem(Contexts& contexts) {

@@ -51,6 +51,16 @@ TEST_F(SaleTest, ASoldItemComesBackForWhatItBrought) {
   EXPECT_FALSE(handler->buyback()->Peek());
 }
 
+TEST_F(SaleTest, WhatIsWorthNothingIsToldInCoins) {
+  CurrencyId told = CurrencyId::None;
+  metaBus->Add<GameEvents::ObjectSold>(*clock, [&](const auto& sale) { told = sale.currencyId; });
+  GameEntity& herb = put("herb", {2, 2});
+  frame();
+  start<SellBoardItemAction>().entity = &herb;
+  frame(3);
+  EXPECT_EQ(told, CurrencyId::Coins);
+}
+
 TEST_F(SaleTest, OnAFullBoardTheReturningItemTakesItsCell) {
   GameEntity& peach = put("peach", {2, 2});
   frame();
