@@ -336,9 +336,9 @@ struct RewardClaimedEvent {
   WalletEventData walletDiff;
   ANALYTICS_EVENT("RewardClaimed",
                   WalletDiff,
-                  {"ctx", context},
+                  {"ctx", Json(context)},
                   {"rsn", reason},
-                  {"rwid", id},
+                  {"rwid", Json(id)},
                   {"riid", rewardInstanceId},
                   {"wltd", walletDiff})
 };

@@ -20,6 +20,7 @@ TEST(AnalyticsEventsTest, ArriveAsTheBackendKnowsThem) {
       {SessionStartEvent{.launchContext = "start"}.toJson(), R"({"ctx":"start","lang":null,"isa":false})"},
       {TutorialStepCompleteEvent{"Bakery", ""}.toJson(), R"({"tuti":"Bakery","tutn":""})"},
       {GameDayCompletedEvent{4}.toJson(), "{}"},
+      {RewardClaimedEvent().toJson(), R"({"ctx":"","rsn":null,"rwid":"","riid":null,"wltd":[]})"},
       {BankUiScreenEvent{.productId = "Gems1", .area = "bank"}.toJson(),
        R"({"prid":"Gems1","ofid":null,"strid":null,"area":"bank","ctx":null,"rsn":null,"act":null,"iid":null,"oln":true})"},
       {IapFailEvent{{.itemId = "gems.1", .segmentsId = ""}}.toJson(),
