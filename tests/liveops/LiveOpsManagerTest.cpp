@@ -714,6 +714,31 @@ TEST_F(LiveOpsManagerTest, ARepeatingPresentIsPaidWithBothSides) {
   EXPECT_EQ(balance(CurrencyId::Stars), 7);
 }
 
+// The lights go to the other one then.
+TEST_F(LiveOpsManagerTest, APresentThatBeginsAnewWaitsForTheOthers) {
+  titleData->all.clear();
+  for (const auto& feature :
+       CMS::liveOps()->m_eventDefinitions->GetById("lanternSeason")->GetFeatureDefinitionsInherited()) {
+    auto* bank = dynamic_cast<BonusBankRewardTiersLiveOpFeatureDefinition*>(feature.get());
+    if (bank) bank->m_rewards.push_back(VeskItemUtil::Duplicate(*bank->m_rewards[0]));
+  }
+  deliver("season", "lanternSeason", DateTime(2026, 1, 10), DateTime(2026, 1, 24));
+  restartGame();
+  goTo(DateTime(2026, 1, 11));
+  auto& season = *event()->TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
+  const auto tiers = season.AllGoals();
+  const auto points = make<RewardItemSeasonPassPoint>();  // one more than the others take
+  for (const RewardTierGoal* tier : tiers) {
+    if (tier != tiers.back()) points->m_rewardAmount += int32_t(tier->GetRequiredAmount());
+  }
+  rewards->ApplyReward(ApplyRewardData({points}));
+  for (RewardTierGoal* tier : tiers) {
+    if (tier != tiers.back()) tier->SetRewardAsCollected();
+  }
+  EXPECT_EQ(tiers.back()->GetCompletedAmount(), 1);
+  EXPECT_EQ(season.GetActiveRewardGoal(), tiers.back());
+}
+
 // Quests bring lights, lights tiers, and who bought the pass gets the golden side of each, also of those that
 // he reached before and of those that he forgot to collect.
 TEST_F(LiveOpsManagerTest, ThePassPaysBothSides) {

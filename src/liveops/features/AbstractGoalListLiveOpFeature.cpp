@@ -63,9 +63,7 @@ LiveOpGoal* GoalList::currentGoal() const {
 }
 
 LiveOpGoal* GoalList::completeUnacknowledgedGoal() const {
-  return first(m_goals, [](const LiveOpGoal& goal) {
-    return goal.IsCompleted() && !goal.HasRewardBeenAcknowledged();
-  });
+  return static_cast<LiveOpGoal*>(GetCompleteUnacknowledgedGoal());
 }
 
 ILiveOpGoal* GoalList::ActiveGoal() const {

@@ -141,6 +141,12 @@ std::vector<Ref<LiveOpGoal>> BonusBankRewardTiersLiveOpFeature::makeGoals() cons
   return goals;
 }
 
+std::vector<ILiveOpGoal*> BonusBankRewardTiersLiveOpFeature::Goals() const {
+  auto goals = AbstractGoalListLiveOpFeature::Goals();
+  std::ranges::stable_sort(goals, {}, &ILiveOpGoal::goalIndex);
+  return goals;
+}
+
 void BonusBankRewardTiersLiveOpFeature::Activate() {
   AbstractGoalListLiveOpFeature::Activate();
   m_isUnlocked = !m_goalProvider || m_goalProvider->HasCompletedAllGoals();

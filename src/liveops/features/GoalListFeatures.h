@@ -102,6 +102,8 @@ class BonusBankRewardTiersLiveOpFeature final
 
   void Initialize() override;
   void Activate() override;
+  // As they come: one that begins anew waits for the others.
+  std::vector<ILiveOpGoal*> Goals() const override;
   void AddProgress(int64_t score) override;
   // Nothing where only the highest goal of the event pays.
   Rewards TakeMissedRewards() override;
