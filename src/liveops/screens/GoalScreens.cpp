@@ -233,7 +233,10 @@ void LiveOpsRunningPopup_MiniCookie::OnClaimRewardClicked() {
 
 void LiveOpsRunningPopup_GiftOp::OnInitialise() {
   auto* gift = needFeature<GiftOpLiveOpFeature>();
-  if (!gift) return Close();
+  if (!gift) {
+    m_phase->Complete(true);  // it would come again and again
+    return Close();
+  }
   if (const auto flight = gift->Claim()) SetRewards({}, {flight});
 }
 
