@@ -323,8 +323,10 @@ void SeasonPassPopup_RewardTierController::growBar() {
   for (const Weak<SeasonPassRewardTierCell>& cell : m_cells) {
     if (!cell || !cell->tier()) return;
     const float here = depthOf(*cell);
-    depth = before + (here - before) * cell->progress();
-    if (cell->progress() < 1) break;
+    // The bank is open once the bar comes to it, and has one of its own.
+    const float progress = cell->tier()->isBonusBankGoal() ? 1 : cell->progress();
+    depth = before + (here - before) * progress;
+    if (progress < 1) break;
     before = here;
   }
   fill->m_sizeDelta.y = std::max(depth, 30.f);
