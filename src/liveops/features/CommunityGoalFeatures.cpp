@@ -50,19 +50,19 @@ static ICommunityGoalService* backend() { return IServiceManager::Find<ICommunit
 CommunityGoalLiveOpFeature::~CommunityGoalLiveOpFeature() = default;
 
 // A number that the backend gives to each run, under which it counts.
-static int32_t readIteration(const std::string& event) {
+static std::optional<int32_t> readIteration(const std::string& event) {
   const auto* titleData = Injection::Get<ITitleDataProvider>();
   const std::string* text = titleData ? titleData->GetTitleData("cgIteration:" + event) : nullptr;
   if (!text) {
     Log::Error("Could not find cgIteration for event " + event);
-    return 0;
+    return std::nullopt;
   }
   int32_t iteration = 0;
   const char* last = text->data() + text->size();
   const auto [end, error] = std::from_chars(text->data(), last, iteration);
   if (error == std::errc() && MoravelStringUtil::IsBlank(std::string_view(end, last))) return iteration;
   Log::Error("Could not parse iteration ID " + *text + " for event " + event);
-  return 0;
+  return std::nullopt;
 }
 
 void CommunityGoalLiveOpFeature::Initialize() {
@@ -79,8 +79,9 @@ void CommunityGoalLiveOpFeature::Initialize() {
     trackRewards(*milestone, m_event, *this);
     m_milestones.push_back(milestone);
   }
-  m_iteration = readIteration(m_event.eventDefinition().m_Id);
-  if (m_iteration == 0) return;
+  const std::optional<int32_t> iteration = readIteration(m_event.eventDefinition().m_Id);
+  if (!iteration) return;
+  m_iteration = *iteration;
   for (const Ref<AbstractTrackerDefinition>& tracked : m_track->m_trackers) {
     if (!tracked) continue;
     const auto tracker = make<GameplayTracker>(tracked);
