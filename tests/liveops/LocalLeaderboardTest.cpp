@@ -94,6 +94,20 @@ TEST_F(LocalLeaderboardTest, WhoWasAwayFindsTheSameKindOfRanking) {
   EXPECT_LT(cup->GetEntries()[0].score, 1500);
 }
 
+TEST_F(LocalLeaderboardTest, NobodyStaysAlone) {
+  const Ref<LocalLeaderboard> cup = join("harbourCup", start);
+  cup->record()->m_players.clear();  // as if content had named nobody then
+  const Ref<LocalLeaderboard> later = reload(*cup);
+  later->SetScore(7);
+  later->Advance(start + TimeSpan::fromHours(12), chance);
+  EXPECT_GT(later->GetEntries().size(), 1u);
+  EXPECT_EQ(later->GetPlayerEntry().score, 7);
+
+  const Ref<LocalLeaderboard> over = reload(*cup);
+  over->Advance(end, chance);
+  EXPECT_EQ(over->GetPlayerEntry().rank, 1) << "he was the only one until the end";
+}
+
 TEST_F(LocalLeaderboardTest, AClockThatWasSetBackEarnsNobodyAnything) {
   const Ref<LocalLeaderboard> cup = join("harbourCup", start);
   const DateTime secondDay = start + TimeSpan::fromHours(30);

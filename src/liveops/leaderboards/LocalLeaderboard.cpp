@@ -209,6 +209,10 @@ void LocalLeaderboard::SetScore(int64_t score) {
 
 void LocalLeaderboard::Advance(DateTime now, Random& chance) {
   if (IsTargetScoreReached()) return;
+  // The player joined while content knew of nobody else. Who was alone to the end has won.
+  if (m_record->m_players.empty() && now < m_record->m_endDate)
+    m_record->m_players = drawOpponents(
+        m_definition, beginningsOf(m_definition, m_record->m_startDate, m_record->m_endDate, now), chance);
   for (const Ref<LocalLeaderboardPlayerDto>& opponent : m_record->m_players) play(*opponent, now, chance);
   rank();
 }
