@@ -137,14 +137,18 @@ void LeaderboardLiveOpRunningPopup::Populate(const ILeaderboard& ranking) {
   if (m_goalScore && ranking.targetScore()) m_goalScore->m_text = std::to_string(*ranking.targetScore());
 }
 
-void LeaderboardLiveOpRunningPopup::OnInfoButton() {
+// For any popup that comes before it, too.
+void LeaderboardLiveOpRunningPopup::DoHide() {
   if (m_list) m_list->HideTooltips();
+  LeaderboardPopup::DoHide();
+}
+
+void LeaderboardLiveOpRunningPopup::OnInfoButton() {
   if (m_phase) ShowInfoPopup(m_phase->liveOpEvent());
 }
 
 Async<> LeaderboardLiveOpRunningPopup::editDetails() {
   if (!m_phase) co_return;
-  m_list->HideTooltips();
   if (co_await ProfilePopup::Edit(m_phase.get())) co_await Load();
 }
 

@@ -71,6 +71,7 @@ class LeaderboardLiveOpRunningPopup final : public LeaderboardPopup {
 
  protected:
   void OnInitialise() override;
+  void DoHide() override;
   void Populate(const ILeaderboard& ranking) override;
 
  private:
