@@ -64,8 +64,9 @@ void LeaderboardPopup::DoShow() {
   }
 }
 
+// Where there is no ranking, nobody else does.
 void LeaderboardPopup::markAsSeen() {
-  if (!isOver()) AbstractLiveOpPhasePopup::markAsSeen();
+  if (!isOver() || !feature()) AbstractLiveOpPhasePopup::markAsSeen();
 }
 
 Async<> LeaderboardPopup::Load() {
