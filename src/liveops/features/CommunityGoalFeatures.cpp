@@ -97,6 +97,7 @@ std::string CommunityGoalLiveOpFeature::goalId() const {
 }
 
 void CommunityGoalLiveOpFeature::Activate() {
+  Log::Message("Starting Community Goal Tracker");
   for (const Ref<GameplayTracker>& tracker : m_trackers) tracker->Activate();
   if (backend()) {
     backend()->onCommunityGoalProgressUpdated.add(m_whileActive, [this](ICommunityGoalProgress& progress) {
@@ -108,6 +109,7 @@ void CommunityGoalLiveOpFeature::Activate() {
 }
 
 void CommunityGoalLiveOpFeature::Deactivate() {
+  Log::Message("Stopping Community Goal Tracker");
   for (const Ref<GameplayTracker>& tracker : m_trackers) tracker->Deactivate();
 }
 
@@ -147,6 +149,7 @@ void CommunityGoalLiveOpFeature::distribute(int64_t total) {
     if (milestone->IsCompleted()) continue;
     total -= milestone->IncreaseCollectedAmount(total, false);
     if (!milestone->IsCompleted()) continue;
+    Log::Message("CommunityGoalTracker: community goalComplete " + std::to_string(milestone->goalIndex()));
     trackCommunityMilestone(m_event, milestone->goalIndex());
     tellMeta(LiveOpGameEvents::CommunityGoalComplete{{{}, &m_event, milestone.get()}});
   }

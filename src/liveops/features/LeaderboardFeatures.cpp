@@ -45,8 +45,7 @@ static void trackLeague(const LiveOpEvent& event, const ILeaderboard& ranking, c
 
 void LocalLeaderboardLiveOpFeature::Initialize() {
   m_tracker = m_event.features().find<TrackerLiveOpFeature>(FeatureId());
-  if (!m_tracker)
-    Log::Error("Event " + m_event.eventDefinition().m_Id + " ranks players, but counts nothing");
+  if (!m_tracker) Log::Error("Tracker not found (" + m_event.eventDefinition().m_Id + ")");
   leaderboards().onLeaderboardUpdate.add(*this, [this](ILeaderboard& changed) {
     if (changed.leaderboardId() != m_leaderboardId) return;
     RegisterChange();
@@ -120,7 +119,8 @@ LeaderboardRequest LocalLeaderboardLiveOpFeature::Enlist() {
   if (isUnderWay(m_enlistRequest)) return m_enlistRequest;
   const LocalLeaderboardDefinition* ranking = leaderboardDefinition();
   if (!ranking) {
-    Log::Error("Event " + m_event.eventDefinition().m_Id + " has no leaderboard");
+    Log::Error("LocalLeaderboardService: Null leaderboard definition passed to leaderboard with context " +
+               m_event.schedule().OccurrenceId() + " (" + m_event.eventDefinition().m_Id + ")");
     return failedRequest<Ref<ILeaderboard>>(FrameworkError::NotSupported);
   }
   m_enlistRequest = leaderboards().Enlist(*ranking, m_event.GetStartDate(), m_event.GetEndDate());

@@ -133,7 +133,10 @@ std::string RewardBehaviourLiveOpFeature::GetActiveGoalProgressString() const {
 
 void IncrementCurrencyLiveOpFeature::Activate() {
   auto* tracker = m_event.TryGetFeatureProcessor<TrackerLiveOpFeature>();
-  if (!tracker) return Log::Error("IncrementCurrencyLiveOpFeature: nothing counts the event's points");
+  // Whatever these words say, there is none.
+  if (!tracker)
+    return Log::Error("IncrementCurrencyLiveOpFeature Active with TrackerLiveOpFeature present! (" +
+                      m_event.eventDefinition().m_Id + ")");
   tracker->onTrackerUpdate.add(m_whileActive, [this](int32_t score) {
     auto* currencies = Injection::Get<CurrencyManager>();
     CurrencyStat* stat = currencies ? currencies->GetCurrency(definition().m_rewardCurrency) : nullptr;
