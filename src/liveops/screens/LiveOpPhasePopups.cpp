@@ -87,8 +87,8 @@ void AbstractLiveOpPhasePopup::say(const std::string& text) {
 }
 
 void AbstractLiveOpPhasePopup::reportMissing(const std::string& feature) const {
-  Log::Error("Event " + m_phase->liveOpEvent().eventDefinition().m_Id + " has no " + feature +
-             ", which its popup shows");
+  Log::Error(className(typeid(*this)) + ": Could not find " + feature + "! (" +
+             m_phase->liveOpEvent().eventDefinition().m_Id + ")");
 }
 
 static const UICharacterTextLiveOpComponent* textsOf(const ILiveOpPhase& phase) {

@@ -50,7 +50,7 @@ class AbstractLiveOpPhasePopup : public DefaultSoundsPopupBase, public ISkinPref
   template <class T>
   T* needFeature() const {
     T* feature = m_phase->liveOpEvent().TryGetFeatureProcessor<T>();
-    if (!feature) reportMissing(typeName(typeid(T)));
+    if (!feature) reportMissing(className(typeid(T)));
     return feature;
   }
 

@@ -35,18 +35,13 @@ void MoravelUIMonetisationPopupTrackingController::Initialize() {
   }
 }
 
-static std::string classOf(const Object& object) {
-  const std::string name = typeName(typeid(object));
-  return name.substr(name.rfind(':') + 1);
-}
-
 static std::string describe(const Button* button) {
   if (!button) return "automatic";
   const SceneObject& object = button->object();
   std::string text;
   if (const auto* placeholder = object.findAbove<SceneObjectInstancePlaceholder>();
       placeholder && placeholder->instance()) {
-    text += "Entrypoint: " + classOf(*placeholder->instance());
+    text += "Entrypoint: " + className(typeid(*placeholder->instance()));
   }
   if (const auto* popup = object.findAbove<PopupBase>()) text += "Popup: " + popup->object().name;
   if (const auto* display = object.findAbove<ProductDisplay>(); display && display->product()) {
@@ -58,7 +53,7 @@ static std::string describe(const Button* button) {
 void MoravelUIMonetisationPopupTrackingController::record(PopupBase& popup) {
   PopupData data;
   data.assetId = popup.object().name;
-  data.className = classOf(popup);
+  data.className = className(typeid(popup));
   data.popupDepth = std::to_string(Injection::Need<MoravelUIPopupController>().GetActivePopups().size());
   std::vector<const StoreProduct*> products;
   for (const UIPurchaseContext* context : popup.object().findAllBelow<UIPurchaseContext>())
