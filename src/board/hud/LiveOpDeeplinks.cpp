@@ -39,7 +39,8 @@ void LiveOpDeeplinkItem::ActivateListeners() {
     if (ILiveOpEvent* event = eventOfOpenBoard()) {
       SetLiveOp(*event);
     } else if (!m_liveOpEvent.wasSet() && board && board->boardId() == BoardId(BoardId::Default)) {
-      Log::Error("LiveOpDeeplinkItem can't find LiveOpEventBoard, make sure this is on a live op board!");
+      Log::Error(
+          "LiveOpBoardItemShopDeeplink can't find LiveOpEventBoard, make sure this is on a live op board!");
     }
     m_isOfBoard = true;
   }
@@ -54,7 +55,8 @@ bool LiveOpDeeplinkItem::ShouldBeShown() const {
 
 void LiveOpDeeplinkItem::OnDeeplinkButtonClicked() {
   ILiveOpEvent* event = GetLiveOp();
-  if (!event || !event->GetCurrentPhase()) return;
+  if (!event || !event->GetCurrentPhase())
+    return Log::Warning("Deeplink couldn't find liveop event when clicked");
   const IBoardOwner* board = event->board();
   const BoardDefinition* definition = board ? board->definition() : nullptr;
   if (definition && definition->m_gamplayScreen && eventOfOpenBoard() != event) {
