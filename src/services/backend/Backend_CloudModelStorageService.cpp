@@ -102,13 +102,12 @@ Async<std::optional<ServiceError>> Backend_CloudModelStorageService::upload(Clou
 
 // What an earlier save has left unfinished is in the way, and given up, once.
 Async<BackendResult> Backend_CloudModelStorageService::initiateUploads(Json names) {
-  BackendResult result;
-  for (int attempt = 0; attempt < 2; ++attempt) {
+  for (bool isRetry = false;; isRetry = true) {
     Json call = Json::object();
     call.set("Names", names);
     if (m_knownSaves) call.set("Saves", *m_knownSaves);
-    result = co_await client().Call("InitiateFileUploads", std::move(call));
-    if (!result.error || result.error->code != BackendError::EntityFileOperationPending) break;
+    const BackendResult result = co_await client().Call("InitiateFileUploads", std::move(call));
+    if (!result.error || result.error->code != BackendError::EntityFileOperationPending) co_return result;
     Log::MessageRelease(
         "Upload Init Failed because an operation is already pending.  Will attempt to abort that operation");
     for (const Json& name : names.elements()) {
@@ -117,10 +116,12 @@ Async<BackendResult> Backend_CloudModelStorageService::initiateUploads(Json name
       Json abort = Json::object();
       abort.set("Names", std::move(one));
       const BackendResult aborted = co_await client().Call("AbortFileUploads", std::move(abort));
-      if (aborted.error) Log::MessageRelease("Error aborting file upload for " + name.text());
+      if (!aborted.error) continue;
+      if (&name == &names.elements().back()) co_return aborted;
+      Log::MessageRelease("Error aborting file upload for " + name.text());
     }
+    if (isRetry) co_return result;
   }
-  co_return result;
 }
 
 std::string Backend_CloudModelStorageService::serialise(IPersistentModel& model,
