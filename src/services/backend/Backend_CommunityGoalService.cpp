@@ -49,8 +49,7 @@ Async<> Backend_CommunityGoalService::UpdateRecordsIfRequired() {
       m_titleDataRequest = titleData->FetchTitleData();
     const auto fetch = co_await answerOf(m_titleDataRequest);
     if (fetch->isError()) {
-      Log::MessageRelease("[CommunityGoalService] The title data can't be fetched: " +
-                          fetch->error().ToString());
+      Log::Warning("[CommunityGoalService] The title data can't be fetched: " + fetch->error().ToString());
       co_return;
     }
   }
