@@ -355,6 +355,7 @@ Async<> Backend_AuthenticationService::runFunction(std::string name, Request<T> 
   }
   m_provider.OnSuccessfulResponse(result);
   if constexpr (std::is_same_v<T, bool>) {
+    Log::MessageRelease(name + ": " + result.data.text());
     // The device's own id leads there until the account is gone for good: no new one begins before that.
     m_provider.storage().Clear();
     m_provider.storage().Save();
