@@ -74,7 +74,10 @@ const LocTextDefinition* resolve(const LocString& text) {
 }
 
 std::string withPlayersWords(std::string text) {
-  return Injection::Need<IPlayerModel>().ApplyStringReplacements(std::move(text));
+  if (const auto* player = Injection::Get<IPlayerModel>())
+    return player->ApplyStringReplacements(std::move(text));
+  Log::Error("Attempt to access player model before initialised");
+  return text;
 }
 
 }  // namespace

@@ -227,7 +227,8 @@ TEST_F(LocTest, FillsTheGapsOfTexts) {
   const Ref<Progression> progression = make<Progression>();
   progression->level->pathIndex = 6;
   EXPECT_EQ(Loc::TranslateLevelText("ui-level"), "");
-  EXPECT_EQ(m_console.errors.size(), 1);
+  EXPECT_EQ(Loc::TranslateDogName("ui-done"), "Done");
+  EXPECT_EQ(m_console.errors.size(), 2);
   Injection::Map<IPlayerModel>(player);
   Injection::Map<IProgressionManager>(progression);
   EXPECT_EQ(Loc::TranslateLevelText("ui-level"), "Level 7");
@@ -242,7 +243,7 @@ TEST_F(LocTest, FillsTheGapsOfTexts) {
   EXPECT_EQ(Loc::TranslateWithReplacements(text), "Level [LEVEL] Rex");
   row->m_keyText = "[Emoji.Pie] and [Emoji.Dog]";
   EXPECT_EQ(Loc::TranslateWithEmojis(text), "\U0001F967 and \U0001F436");
-  EXPECT_EQ(m_console.errors.size(), 1);
+  EXPECT_EQ(m_console.errors.size(), 2);
 }
 
 TEST_F(LocTest, TellsOfTextsThatAreMissing) {
