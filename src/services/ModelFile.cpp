@@ -27,8 +27,9 @@ Ref<VeskVersionWrapper> ModelFile::read(const IPersistentModel& model, std::stri
     wrapper = VeskDataVersion::Unwrap({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()},
                                       model.GetDtoType());
   }
-  if (!wrapper->IsValid()) throw std::runtime_error("invalid wrapper");
-  if (!wrapper->m_data) throw std::runtime_error("null data");
+  const std::string loading = "Loading model " + std::string(model.name());
+  if (!wrapper->IsValid()) throw std::runtime_error(loading + " has return an invalid Wrapper.");
+  if (!wrapper->m_data) throw std::runtime_error(loading + " has return Null Data.");
   return wrapper;
 }
 

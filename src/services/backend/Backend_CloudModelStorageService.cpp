@@ -65,13 +65,15 @@ Async<std::optional<ServiceError>> Backend_CloudModelStorageService::upload(Clou
   const BackendResult initiated = co_await initiateUploads(names);
   if (initiated.error) {
     ServiceError error = HandleBackendError(*initiated.error);
-    error.frameworkError = FrameworkError::None;
     if (initiated.error->code == BackendError::EntityFileOperationPending) {
       error.frameworkError = FrameworkError::Unknown;
       error.message =
           "Error encountered saving models to Backend: Entity File Operation Pending.  ABORT SUCCESSFUL";
     } else if (initiated.error->code == BackendError::EntityFilesHaveChanged) {
       error.frameworkError = FrameworkError::CloudSerialization_RemoteVersionDoesNotMatchLocal;
+    } else {
+      error.frameworkError = FrameworkError::None;
+      error.message = "Unknown error when attempting to init file uploads: " + error.message;
     }
     co_return error;
   }
@@ -118,9 +120,10 @@ Async<BackendResult> Backend_CloudModelStorageService::initiateUploads(Json name
       const BackendResult aborted = co_await client().Call("AbortFileUploads", std::move(abort));
       if (!aborted.error) continue;
       if (&name == &names.elements().back()) co_return aborted;
-      Log::MessageRelease("Error aborting file upload for " + name.text());
+      Log::MessageRelease("Error aborting file upload for " + name.text() + ".  Attempting next abort");
     }
     if (isRetry) co_return result;
+    Log::MessageRelease("Abort was succesful.  Retrying InitiateFileUploads");
   }
 }
 
@@ -228,7 +231,7 @@ Async<Backend_CloudModelStorageService::Copies> Backend_CloudModelStorageService
   for (const Ref<IPersistentModel>& model : models) {
     const std::string name = fileNameOf(*model);
     if (!listed.data["Files"].has(name)) continue;
-    Log::MessageRelease("Downloading file: " + name);
+    Log::MessageRelease("Downloading file: " + name + ".  Current model: " + std::string(model->name()));
     Json call = Json::object();
     call.set("Address", listed.data["Files"][name]);
     downloads.emplace_back(model, client().Call("Download", std::move(call)));

@@ -279,7 +279,7 @@ Async<Ref<VeskVersionWrapper>> Engine_LocalStorageService::readBackup(Ref<IPersi
   try {
     wrapper = ModelFile::read(*model, *bytes);
   } catch (const std::exception& e) {
-    Log::Exception("Removing corrupted backup file " + file.filename().string() + ".", e);
+    Log::Error("Removing corrupted backup file " + file.filename().string() + ". Load error: \n" + e.what());
   }
   if (!wrapper) co_await removeBackup(file);
   co_return wrapper;
