@@ -83,7 +83,7 @@ bool PopupUILayer::AddElement(PopupBase& popup, bool pushToBottom) {
 
 bool PopupUILayer::AddElement(BaseLayerElement& element) {
   if (!dynamic_cast<PopupBase*>(&element)) {
-    throw std::invalid_argument("A popup layer can't hold " + element.object().name + ", which is no popup");
+    throw std::invalid_argument("You cannot add non-popups to the popup layer: " + element.object().name);
   }
   if (!BaseUILayer::AddElement(element)) return false;
   if (topPopup() == &element) {
