@@ -65,10 +65,10 @@ Ref<System> InventoryDropSystem(Contexts& contexts) {
     }
     switch (board.inventory()->StoreGameEntity(item)) {
       case InvalidStorageReason::StorageFull:
-        ShowBanner(item, &ScreenBannerController::ShowStorageFull);
+        ShowBannerAtCell(item, &ScreenBannerController::ShowStorageFull);
         return false;
       case InvalidStorageReason::InvalidItem:
-        ShowBanner(item, &ScreenBannerController::ShowCantStoreItem);
+        ShowBannerAtCell(item, &ScreenBannerController::ShowCantStoreItem);
         return false;
       case InvalidStorageReason::None:
         break;

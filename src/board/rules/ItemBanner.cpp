@@ -1,6 +1,9 @@
 #include "board/rules/ItemBanner.h"
 
+#include "board/grid/GameGrid.h"
+#include "board/grid/IGridHandler.h"
 #include "board/view/AbstractEntitySceneObject.h"
+#include "board/view/GridDecorators.h"
 #include "foundation/Injection.h"
 
 namespace mirrowen {
@@ -14,6 +17,15 @@ void ShowBanner(const GameEntity& item, void (ScreenBannerController::*banner)(S
   auto* banners = Injection::Get<ScreenBannerController>();
   SceneObject* object = ObjectOf(item);
   if (banners && object) (banners->*banner)(*object);
+}
+
+void ShowBannerAtCell(const GameEntity& item, void (ScreenBannerController::*banner)(SceneObject& target)) {
+  auto* banners = Injection::Get<ScreenBannerController>();
+  const GridDecorators* decorators = Injection::Need<IGridHandler>().gridDecorators();
+  const GameGridNode* node = NodeOf(item);
+  if (!banners || !node || !decorators || !decorators->m_gridHighlightDecorator) return;
+  SceneObject* tile = decorators->m_gridHighlightDecorator->GetGridTileAtGridPosition(node->position);
+  if (tile) (banners->*banner)(*tile);
 }
 
 void ShowItemRequiredBanner(const GameEntity& item, const GameEntityDefinition& required) {

@@ -13,6 +13,8 @@ SceneObject* ObjectOf(const GameEntity& item);
 //
 //   ShowBanner(generator, &ScreenBannerController::ShowRecharging);
 void ShowBanner(const GameEntity& item, void (ScreenBannerController::*banner)(SceneObject& target));
+// The same at the item's cell, to which it goes back from where it was dropped.
+void ShowBannerAtCell(const GameEntity& item, void (ScreenBannerController::*banner)(SceneObject& target));
 void ShowItemRequiredBanner(const GameEntity& item, const GameEntityDefinition& required);
 
 }  // namespace mirrowen
