@@ -197,7 +197,8 @@ Ref<System> GeneratorBoardSpaceCheck(Contexts& contexts) {
       }
     }
     action.targetNodes = nodes;
-    PlaceholderSolver::CreatePlaceholder(move, nodes);
+    // With the generator's own cell: one that is used up takes a while to leave.
+    PlaceholderSolver::CreatePlaceholder(move);
     return true;
   };
   return AbstractActionCheckSystem<GeneratorTriggerAction>(contexts, validate);

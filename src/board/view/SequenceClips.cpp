@@ -393,7 +393,8 @@ void ReleasePlaceholderClip::clipStarted() {
   for (const SequenceGroupData& group : groupsOf(m_selector)) {
     std::vector<GameEntity*> entities;
     for (const EntityItemData& item : group.items) {
-      if (item.entity) entities.push_back(item.entity.get());
+      // What leaves the board keeps its cell until it has left.
+      if (item.entity && !item.entity->has<DeadComponent>()) entities.push_back(item.entity.get());
     }
     PlaceholderSolver::RemovePlaceholder(*move, entities);
     PlaceholderSolver::RemovePlaceholder(*move, group.nodes);

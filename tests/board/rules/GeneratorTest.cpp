@@ -45,7 +45,7 @@ TEST_F(GeneratorTest, ATapMakesAnItemOnTheNearestFreeCellForEnergy) {
   GameEntity& bucket = putGenerator("bucket", {3, 3});
   const int32_t full = itemsIn(bucket);
   tap(bucket);
-  EXPECT_EQ(contexts->game().count(), 3u);  // with the mark that keeps the cell
+  EXPECT_EQ(contexts->game().count(), 4u);  // with the marks that keep both cells
   EXPECT_NE(at({3, 4}), "");
   EXPECT_EQ(balance(CurrencyId::Energy), 49);
   EXPECT_EQ(itemsIn(bucket), full - 1);

@@ -182,6 +182,28 @@ TEST_F(BoardViewTest, NoChestCallsWhileAnotherOpens) {
   EXPECT_FALSE(viewAt(backpack)->child("alert")->activeSelf());
 }
 
+TEST_F(BoardViewTest, NothingLandsInABagThatIsStillLeaving) {
+  constexpr Vector2Int besideBucket{3, 4};
+  GameEntity& bag = SpawnSolver::SpawnGameEntityDefinition(
+      besideBucket, *CMS::gameplay()->m_gameEntities->GetById("backpack"));
+  bag.set<GeneratorInventoryComponent>(1);
+  bag.set<GeneratorTallyComponent>(std::vector<int32_t>(), 4);  // of five
+  frame(60);
+  for (const Vector2Int cell : {besideBucket, besideBucket, bucket, bucket}) press(cell);
+  frame(60);
+  EXPECT_FALSE(at(besideBucket));
+}
+
+TEST_F(BoardViewTest, AGeneratorLeavesItsPlaceToTheNextItemAtOnce) {
+  constexpr Vector2Int free{4, 3};
+  const GameEntity* generator = at(bucket);
+  for (int taps = 0; taps < 2; ++taps) press(bucket);
+  drag(bucket, free);
+  ASSERT_EQ(at(free), generator);
+  drag(seedling, bucket);
+  EXPECT_FALSE(at(seedling));
+}
+
 TEST_F(BoardViewTest, HiddenItemsShrinkAwayAndComeBack) {
   const SceneObject& seen = *viewAt(seedling);
   at(seedling)->set<HiddenComponent>();
