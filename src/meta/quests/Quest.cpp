@@ -47,7 +47,7 @@ Ref<Quest> Quest::Load(Ref<AbstractQuestDto> record, CurrencyId currency, Reward
   const QuestDefinition* definition = quests.m_questDefinitions->GetById(record->m_questId);
   if (!definition) definition = quests.m_dailyQuestDefinintions->GetById(record->m_questId);
   if (!definition) {
-    Log::Error("Unable to find quest " + record->m_questId.ToString());
+    Log::Error("Unable to find quest in via CmsId: " + record->m_questId.ToString());
     return nullptr;
   }
   CMSService::SharedRegistry().PropagateRegistry(*record);  // its rewards name rows
