@@ -146,7 +146,10 @@ bool Quest::CountsLike(const Quest& other) const {
 std::string Quest::GetDescription() const {
   const LocString& own = m_definition.m_descriptionOverride;
   const TrackerAssetDefinition* assets = GetAssets();
-  if (!own.hasReference() && !assets) return {};
+  if (!own.hasReference() && !assets) {
+    Log::Error(m_definition.id() + " has no trackers");
+    return {};
+  }
   const std::string what = m_trackers.empty() ? "" : m_trackers[0]->GetTargetString(target() == 1);
   return Loc::TranslateWithReplacements(own.hasReference() ? own : assets->m_description,
                                         {{"TARGET", what}, {"COUNT", std::to_string(target())}});
