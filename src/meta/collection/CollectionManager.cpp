@@ -391,7 +391,10 @@ OpenedPack CollectionManager::OpenPack(PackCollectionHistoryDto& pack) {
   opened.cards = GetCards(pack);
   // The player got nothing, but what waits behind this pack must be reached.
   if (opened.cards.empty())
-    Log::Error("[CollectionManager] There are no cards in the pack " + pack.m_pack.m_Id);
+    Log::Error("[CollectionPackRewardPopup] Card pack flow trying to show for pack record " + pack.m_guid +
+               " but no cards in pack!! Something has gone horribly wrong, exiting flow early to avoid "
+               "softlock. " +
+               pack.m_pack.m_Id);
   Rewards rewards;
   for (const PackCard& drawn : opened.cards) {
     const auto card = make<RewardItemCollectionCard>();

@@ -193,7 +193,11 @@ void CollectionPackRewardPopup::sendPoints(int32_t points) {
 Async<> CollectionPackRewardPopup::play(std::string motion, Taps taps) {
   const SceneObject* place = m_motions ? m_motions->child(motion) : nullptr;
   const Weak<PlayableDirector> director = place ? place->find<PlayableDirector>() : nullptr;
-  if (!director) co_return;
+  if (!director) {
+    Log::Error("[CollectionPackRewardPopup] No timeline helper of type " + motion + " found on object " +
+               object().name);
+    co_return;
+  }
   director->setTime(0);
   if (taps == Taps::LeadOn && m_isHurried) {
     director->play();
