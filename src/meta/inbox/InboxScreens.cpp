@@ -149,7 +149,8 @@ void InboxMessageCell::Refresh() {
   if (!m_message) return;
   const bool isRead = m_message->ShouldAppearAsRead();
   const InboxTagDefinition* tag = CMS::settings()->m_inboxTagDefinitions->GetById("reward");
-  if (tag && !tag->m_prefab) Log::Error("Tag is missing a prefab " + tag->id());
+  if (!tag || !tag->m_prefab)
+    Log::Error(tag ? "Tag is missing a prefab reward" : "Could not find tag definition for reward");
   const bool isTagged = tag && tag->m_prefab && m_message->HasPendingRewards();
   if (m_rewardTag && isTagged) m_rewardTag->Show(assetGuid(tag->m_prefab));
   if (m_rewardTag) m_rewardTag->object().setActive(isTagged);

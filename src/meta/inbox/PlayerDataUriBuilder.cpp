@@ -58,7 +58,8 @@ std::string PlayerDataUriBuilder::AppendPlayerDataParametersToUri(
   for (const std::string_view name : names) {
     const auto* part = std::ranges::find(parts, name, &Part::wildCard);
     if (part == std::end(parts)) {
-      Log::Error("There is nothing to tell a page about \"" + std::string(name) + "\"");
+      Log::Error("[PlayerDataUriBuilder] AppendPlayerDataParametersToUri => Provided invalid wildcard: " +
+                 std::string(name) + ". Wildcard will be ignored.");
       continue;
     }
     uri += std::exchange(separator, '&') + part->write();
