@@ -24,6 +24,7 @@
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/ScrollView.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "foundation/MetaBus.h"
 #include "meta/hud/CurrencyButtonContent.h"
 #include "meta/hud/RewardImageDisplay.h"
@@ -325,7 +326,9 @@ void InventoryPopup::unlockSlot() {
   const auto next = std::ranges::find_if(
       m_standardItems, [](const auto& cell) { return cell->definition().m_canBePurchased; });
   const auto opened = next == m_standardItems.end() ? nullptr : *next;
-  if (!storage() || !opened || !storage()->UnlockNextInventorySlot(CurrencyId::Gems)) return;
+  if (!storage() || !opened) return;
+  if (!storage()->UnlockNextInventorySlot(CurrencyId::Gems))
+    return Log::Error("Inventory Popup slot buy failure state is unhandled in the popup.");
   refresh();
   opened->RefreshWithSmash();
   // What comes with the slot flies to where it waits.
