@@ -90,7 +90,9 @@ TEST(Survey, OfferDaysBeginAtEightWhereThePlayerIs) {
 }
 
 TEST(BackendDataKey, NeedsAnIdBehindThePrefix) {
-  EXPECT_EQ(GetIdFromDataKey("inboxMessage:summer", "inboxMessage"), "summer");
+  for (const char* key : {"inboxMessage:summer", "versionNumber:1.2.3_InboxMessage:summer"}) {
+    EXPECT_EQ(GetIdFromDataKey(key, "inboxMessage"), "summer");
+  }
   for (const char* key : {"inboxMessage", "inboxMessage:", "other:summer"}) {
     EXPECT_EQ(GetIdFromDataKey(key, "inboxMessage"), "") << key;
   }
