@@ -25,12 +25,17 @@ namespace {
   throw ContentError("\"" + std::string(cell) + "\" is not " + what);
 }
 
-// Numbers are written with a point, whatever the device's language. Spaces around them and a plus are fine.
+// Spaces around a number or a word are fine.
+std::string_view trimmed(std::string_view cell) {
+  while (cell.starts_with(' ')) cell.remove_prefix(1);
+  while (cell.ends_with(' ')) cell.remove_suffix(1);
+  return cell;
+}
+
+// Numbers are written with a point, whatever the device's language. A plus is fine.
 template <class T>
 T number(std::string_view cell) {
-  std::string_view digits = cell;
-  while (digits.starts_with(' ')) digits.remove_prefix(1);
-  while (digits.ends_with(' ')) digits.remove_suffix(1);
+  std::string_view digits = trimmed(cell);
   if (digits.starts_with('+') && !digits.starts_with("+-")) digits.remove_prefix(1);
   T value{};
   const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), value);
@@ -169,13 +174,14 @@ VeskTableItem* Patcher::row(std::string_view cell) {
 void Patcher::set(const Field& field, const FieldType& type, void* value, std::string_view cell) {
   switch (type.kind) {
     case FieldKind::Bool:
+      cell = trimmed(cell);
       *static_cast<bool*>(value) = CSVPath::EqualIgnoringCase(cell, "true");
       if (!*static_cast<bool*>(value) && !CSVPath::EqualIgnoringCase(cell, "false"))
         refuse(cell, "true or false");
       break;
     case FieldKind::Int32:
       *static_cast<int32_t*>(value) =
-          type.enumerator ? enumeration(field, type, cell) : number<int32_t>(cell);
+          type.enumerator ? enumeration(field, type, trimmed(cell)) : number<int32_t>(cell);
       break;
     case FieldKind::UInt32:
       *static_cast<uint32_t*>(value) = number<uint32_t>(cell);

@@ -64,6 +64,10 @@ TEST_F(VeskCSVImporterTest, SetsTheNamedFieldOfTheNamedRows) {
   }
   EXPECT_THROW(import("Container:social.nothing\nObject ID,m_activationLimit\nwelcome,1"), ContentError);
   EXPECT_EQ(link.m_activationLimit, 5);
+
+  OrderGenerationSettings& easy = add(*CMS::progression()->m_orderGenerationSettings, "easy");
+  import("Container:progression.orderGenerationSettings\nObject ID,m_type\neasy, Energy");
+  EXPECT_EQ(easy.m_type, OrderEffortType::Energy);
 }
 
 TEST_F(VeskCSVImporterTest, CorrectsARowWhollyOrNotAtAll) {
