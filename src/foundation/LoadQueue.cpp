@@ -34,6 +34,10 @@ Async<> LoadQueue::continueNextFrame(World& world) {
   ProcessQueue();
 }
 
+void reportFailedLoad(const Guid& asset, const std::string& why) {
+  Log::Error("Failed to load Addressable Asset guid: " + asset.toString() + ". " + why);
+}
+
 LoadAddressableQueueItem::LoadAddressableQueueItem(const Guid& asset) : m_asset(asset) {}
 
 LoadAddressableQueueItem::~LoadAddressableQueueItem() = default;
@@ -60,7 +64,7 @@ void LoadAddressableQueueItem::finish() {
     error = e.what();
   }
   if (error.empty()) return End();
-  Log::Error("Failed to load Addressable Asset guid: " + m_asset.toString() + ". " + error);
+  reportFailedLoad(m_asset, error);
   End(ExecutionQueueResult::Fail);
 }
 

@@ -23,6 +23,9 @@ class LoadQueue : public AbstractExecutionQueue {
   Async<> continueNextFrame(World& world);
 };
 
+// Says in the log which asset can't be had.
+void reportFailedLoad(const Guid& asset, const std::string& why);
+
 // Loads one asset and holds it until it is unloaded or dropped. It fails when there is no such asset.
 class LoadAddressableQueueItem : public AbstractQueueItem {
  public:

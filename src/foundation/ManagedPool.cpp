@@ -4,6 +4,7 @@
 #include "engine/World.h"
 #include "engine/assets/Assets.h"
 #include "foundation/Injection.h"
+#include "foundation/LoadQueue.h"
 #include "foundation/Log.h"
 
 namespace mirrowen {
@@ -29,7 +30,7 @@ bool ManagedPoolContainer::isLoading() const { return m_load && !m_load->done();
 
 void ManagedPoolContainer::build() {
   if (!m_parent) return;
-  if (!m_load->succeeded()) return Log::Error(m_load->error());
+  if (!m_load->succeeded()) return reportFailedLoad(m_load->guid, m_load->error());
   if (Template* source = m_load->source())
     m_pool = make<SceneObjectPool>(Ref<const Template>(source), *m_parent);
   if (m_load->asset() != m_load->source()) m_shared = Ref<Object>(m_load->asset());
