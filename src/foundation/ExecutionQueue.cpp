@@ -120,7 +120,8 @@ void AbstractExecutionQueue::ProcessQueue() {
     startItem(item);
     if (item->state() == ExecutionQueueState::Stopped) {
       Log::Error(
-          "Something went wrong: an item of the queue stopped right after it was started. Items only end.");
+          "Something went wrong, we tried to start the same item twice in the same loop in the queue. "
+          "Probably the item is stopped right after it's started. Only Complete or Fail items instantly.");
       break;
     }
     // One that has left the queue meanwhile fails alone.

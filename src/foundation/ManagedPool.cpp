@@ -64,7 +64,7 @@ void GenericManagedPool::refuse(const std::type_info& wanted, PooledInstance* in
 }
 
 static constexpr std::string_view plainPlaceholder = R"({
-  "name": "placeholder",
+  "name": "[Pooled] Generic Placeholder",
   "RectTransform": { "anchorMin": [0, 0], "anchorMax": [1, 1], "sizeDelta": [0, 0] },
   "SceneObjectInstancePlaceholder": {}
 })";
