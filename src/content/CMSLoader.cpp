@@ -31,7 +31,7 @@ static std::optional<std::vector<uint8_t>> readBytes(const ICMSLoaderFileProvide
   const std::optional<std::string> bytes = readFile(file.path);
   if (!bytes) {
     Log::Error("CMSLoader: Couldn't load data as the data file doesn't exist under path " +
-               file.path.string());
+               file.path.string() + ". (load method=File)");
     return std::nullopt;
   }
   const std::span<const uint8_t> content(reinterpret_cast<const uint8_t*>(bytes->data()), bytes->size());

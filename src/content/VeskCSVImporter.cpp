@@ -56,7 +56,7 @@ int32_t enumeration(const Field& field, const FieldType& type, std::string_view 
   int32_t value = 0;
   const auto [end, error] = std::from_chars(cell.data(), cell.data() + cell.size(), value);
   if (error == std::errc() && end == cell.data() + cell.size()) return value;
-  Log::Error("Error while parsing " + std::string(cell) + " for the enumeration in " + field.name +
+  Log::Error("Error while parsing " + std::string(cell) + " for enum type of " + field.name +
              ", returning default value");
   value = 0;
   while (value < namedValues && type.enumerator(value).empty()) ++value;
