@@ -64,17 +64,21 @@ bool obeyAboutCustomers(const std::string& command) {
   return true;
 }
 
+// Somebody of the story may stand there already: so all places are given out anew.
+static void letCustomersIn(const MapArea& area) {
+  if (locations().OnMapAreaAvailable(area)) customers().ChangeCustomersNow();
+}
+
 void MapLocationUpdateTask::Construct() {
   auto& upgrades = Injection::Need<MapUpgradeManager>();
   customers().GenerateLookup(
       map().areaIndex().GetAllObjects(), upgrades.GenerateActiveUpgradeList(), activeCustomerConfig());
   upgrades.onMapUpgradeAddedOrUpdate.add(
       *this, [](const MapUpgradeDefinition& upgrade) { locations().OnMapUpgradeAdded(upgrade); });
-  map().areaIndex().onMapAreaAvailable.add(*this,
-                                           [](MapArea& area) { locations().OnMapAreaAvailable(area); });
+  map().areaIndex().onMapAreaAvailable.add(*this, [](MapArea& area) { letCustomersIn(area); });
   hearMeta<ProgressionChangedEvent>(*this, [](const ProgressionChangedEvent& event) {
-    if (dynamic_cast<const AbstractStoryProgressionNode*>(event.node.get()))
-      locations().ProcessProgressionChange(*event.node);
+    const auto* const node = dynamic_cast<const AbstractStoryProgressionNode*>(event.node.get());
+    if (node && locations().ProcessProgressionChange(*node)) customers().ChangeCustomersNow();
   });
 }
 
@@ -123,9 +127,7 @@ void CharacterHandlingTask::SecondaryConstruct() {
     map().customerIndex().RestoreAllCharacters();
     customers().UnpauseAllGenericCustomers();
     // Where an area has just been opened, people come at once.
-    for (const auto& area : map().areaIndex().GetAllObjects()) {
-      if (locations().OnMapAreaAvailable(*area)) customers().ChangeCustomersNow();
-    }
+    for (const auto& area : map().areaIndex().GetAllObjects()) letCustomersIn(*area);
   });
   auto& board = Injection::Need<IGridHandler>();
   board.onHandlerReady.add(*this, [this](IGridHandler&) { onBoardOpened(); });

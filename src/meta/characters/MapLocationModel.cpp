@@ -155,14 +155,14 @@ void MapLocationModel::OnMapUpgradeAdded(const MapUpgradeDefinition& upgrade) {
   if (AreaLocationDetails* details = AddLocationsForMapUpgrade(upgrade)) limit(*details);
 }
 
-void MapLocationModel::ProcessProgressionChange(const ProgressionNode& userProgress) {
+bool MapLocationModel::ProcessProgressionChange(const ProgressionNode& userProgress) {
+  bool opensArea = false;
   for (const auto& details : m_allAreaDetails) {
     const ProgressionNode* const from = details->progressionUnlockNode.get();
-    if (!from || from->pathIndex > userProgress.pathIndex) continue;
-    if (!m_progressLockedAreaLookup.erase(details->area.get())) continue;
-    details->AllAvailableCustomerLocations = details->AllCustomerLocations;
-    limit(*details);
+    if (from && from->pathIndex <= userProgress.pathIndex)
+      opensArea |= m_progressLockedAreaLookup.erase(details->area.get()) > 0;
   }
+  return opensArea;
 }
 
 void MapLocationModel::SetAreaVisible(MapAreaDefinition& area) {

@@ -65,7 +65,8 @@ class MapLocationModel final : public Object {
   // True when it brings places that were not known yet.
   bool OnMapAreaAvailable(const MapArea& area);
   void OnMapUpgradeAdded(const MapUpgradeDefinition& upgrade);
-  void ProcessProgressionChange(const ProgressionNode& userProgress);
+  // True when the story lets customers into an area from now on.
+  bool ProcessProgressionChange(const ProgressionNode& userProgress);
   // In view as the map opens: people who fill the town come there first.
   void SetAreaVisible(MapAreaDefinition& area);
 

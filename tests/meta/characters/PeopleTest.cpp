@@ -169,6 +169,23 @@ TEST_F(PeopleTest, ComeAsSoonAsACutsceneHasOpenedAnArea) {
   expectRoomForAll();
 }
 
+TEST_F(PeopleTest, MakeWayForTheStoryWhereItLetsCustomersIn) {
+  const MapCharacter* const tilda = map()->characterIndex().GetObject(who("tilda"));
+  MapAreaDefinition& quay = *area("quay").definition();
+  quay.m_customersAllowedFromProgression = "2.2";
+  const auto corner = quay.m_customerLocations.emplace_back(make<CustomerLocation>());
+  corner->m_marker.setValue(tilda->activeMarker.get());
+  auto& locations = *Injection::Get<MapLocationModel>();
+  locations.IsUseAllCustomerLocations_ForTestingOnly = true;
+  customers().GenerateLookup(map()->areaIndex().GetAllObjects(), {}, nullptr);
+  EXPECT_FALSE(locations.GetRandomLocation(true));
+
+  Injection::Get<ProgressionManager>()->ForceProgressionToAddress("2.2");
+  play(5);
+  EXPECT_GE(everybody().size(), 5u);
+  expectRoomForAll();
+}
+
 TEST_F(PeopleTest, DoNotWalkIntoASceneThatBeginsAsTheBoardCloses) {
   struct Scene final : Object, IMetaUpdatable {
     void Update() override {}
