@@ -145,12 +145,16 @@ void AssetBundleContentDeliveryService::copyEmbedded() const {
   for (const OstrelAssetBundleManifestEntry& entry : active().entries) {
     if (!isAccepted(entry) || entry.storageType != StorageType::EmbeddedForCopy || isReady(entry.file()))
       continue;
+    Log::MessageRelease("Requiring to copy an embedded asset to stored data. " + entry.filename);
     const std::string bytes = readFile(programPath("assets") / entry.asset).value_or("");
     if (checksumOf(bytes) != entry.computedHash) continue;
+    const fs::path stored = pathOf(entry.file());
+    Log::MessageRelease("Attempting to copy an embedded asset to stored data. " + stored.string());
     try {
-      replaceFile(pathOf(entry.file()), bytes);
+      replaceFile(stored, bytes);
     } catch (const std::exception& error) {
-      Log::Exception("Unable to copy " + entry.asset + " from the game's assets", error);
+      Log::Exception(
+          "Unable to copy bundle from streaming assets. " + entry.filename + " to " + stored.string(), error);
     }
   }
 }

@@ -37,6 +37,7 @@ static AssetBundleContentDeliveryService& bundles() {
 }
 
 void ContentDownloadPopUp::ShowPopup(ExecutionMode mode, OnComplete onComplete) {
+  Log::MessageRelease("FontMaterialBug::ContentDownloadPopup:ShowPopup");
   AssetBundlesDownloadHelper::AbortBackgroundDownload();
   const auto setup = [mode, onComplete = std::move(onComplete)](ContentDownloadPopUp& popup) {
     s_open = &popup;
@@ -68,6 +69,7 @@ void ContentDownloadPopUp::ShowPopUpForPackageIndexUpdate(int32_t packageIndex, 
 }
 
 void ContentDownloadPopUp::ShowPopUpForFeaturePackageUpdate() {
+  Log::Message("ShowPopUpForFeaturePackageUpdate");
   bundles().PromotePendingManifest();
   ShowPopup(ExecutionMode::RequiredUpdate, reloadMeta);
 }
@@ -141,6 +143,7 @@ Async<> ContentDownloadPopUp::fetch() {
           Loc::TranslateWithReplacement("ui-content-download-size", "SIZE", std::to_string(megabytes));
       co_return;
     }
+    Log::Message("[ContentDownloadPopup] OnDownloadSuccess :: Refresh Pending Download Package List");
     // With what has arrived, more may be needed.
     auto& manager = Injection::Need<PackageDownloadManager>();
     manager.RefreshPendingDownloadPackageList();

@@ -25,6 +25,11 @@ AssetBundleContentDeliveryService& assets() { return Injection::Need<AssetBundle
 
 void log(const std::string& text) { Log::Message("[PackageDownloadManager] " + text); }
 
+std::string idOf(const IFeaturePackageDependentItem& item) {
+  const auto* row = dynamic_cast<const VeskTableItem*>(&item);
+  return row ? row->id() : "";
+}
+
 // With all that they build upon, each once.
 Packages withBasePackages(Packages packages) {
   for (size_t i = 0; i < packages.size(); ++i) {
@@ -96,6 +101,7 @@ bool PackageDownloadManager::raise(const FeaturePackageDefinition& package, Requ
 }
 
 RequirementType PackageDownloadManager::EvaluateShouldDownloadAnyFeaturePackage() {
+  log("Evaluating feature package downloads...");
   RequirementType highest = RequirementType::None;
   for (const FeaturePackageDefinition& package : *CMS::packages()->m_featurePackages)
     highest = std::max(highest, EvaluateShouldDownloadFeaturePackage(package));
@@ -110,6 +116,7 @@ RequirementType PackageDownloadManager::EvaluateShouldDownloadFeaturePackage(
     return (needed != &package && !needed->m_remote) || IsPackageDownloaded(*needed);
   });
   if (missing.empty()) {
+    log("Feature package " + package.id() + " already present on device");
     m_packagesPendingDownload.erase(&package);
     return RequirementType::None;
   }
@@ -127,10 +134,13 @@ RequirementType PackageDownloadManager::EvaluateShouldDownloadFeaturePackage(
   const std::string isPending =
       level == RequirementType::Immediate ? " pending immediate download" : " pending background download";
   for (const FeaturePackageDefinition* needed : missing) {
-    if (!raise(*needed, level)) continue;
-    log(needed == &package
-            ? "Feature package " + needed->id() + isPending
-            : "- Feature package " + needed->id() + isPending + " as is base package of " + package.id());
+    const bool isBase = needed != &package;
+    if (raise(*needed, level)) {
+      log(isBase ? "- Feature package " + needed->id() + isPending + " as is base package of " + package.id()
+                 : "Feature package " + needed->id() + isPending);
+    } else if (!isBase) {
+      log("- Feature package " + needed->id() + " already pending download");
+    }
   }
   return level;
 }
@@ -140,14 +150,14 @@ void PackageDownloadManager::RequirePackages(const IFeaturePackageDependentItem&
   Packages missing = packagesOf(item);
   std::erase_if(missing, [this](const auto* package) { return IsPackageDownloaded(*package); });
   if (missing.empty()) return;
-  const auto* row = dynamic_cast<const VeskTableItem*>(&item);
-  log("Feature package dependent item " + (row ? row->id() : "") + " requiring packages...");
+  log("Feature package dependent item " + idOf(item) + " requiring packages...");
   for (const FeaturePackageDefinition* package : missing) raise(*package, level);
   RequirementType& waiting = m_itemsByRequirementMap[&item];
   waiting = std::max(waiting, level);
 }
 
 void PackageDownloadManager::ResolveRequirePackages(const IFeaturePackageDependentItem& item) {
+  log("Resolving required packages for item " + idOf(item));
   for (const FeaturePackageDefinition* package : packagesOf(item)) {
     const RequirementType level = EvaluateShouldDownloadFeaturePackage(*package);
     if (level != RequirementType::None) return RequirePackages(item, level);
@@ -155,6 +165,7 @@ void PackageDownloadManager::ResolveRequirePackages(const IFeaturePackageDepende
 }
 
 void PackageDownloadManager::RefreshPendingDownloadPackageList() {
+  log("Refreshing pending download package list");
   std::erase_if(m_packagesPendingDownload, [this](const auto& pending) {
     const bool isDownloaded = IsPackageDownloaded(*pending.first);
     if (isDownloaded)
