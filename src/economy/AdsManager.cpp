@@ -15,6 +15,7 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "foundation/MetaBus.h"
+#include "foundation/MoravelStringUtil.h"
 #include "save/player/PlayerModel.h"
 #include "save/records/economy/AdsSaveRecords.h"
 #include "services/FocusManager.h"
@@ -74,11 +75,15 @@ void AdsManager::Initialize() {
   if (!service || !config) return;
   // The first moments belong to the town.
   Injection::Need<TimersManager>().onTick.add(
-      *this, [this, service, left = config->m_adServiceInitialiseDelay]() mutable {
+      *this, [this, service, config = Ref(config), left = config->m_adServiceInitialiseDelay]() mutable {
         if (--left > 0 || !FeatureModel::IsFeatureActive(GameFeature::Ads_AllAds)) return;
         stopListening();
+        Log::Message("MetaAdsTask: delay of " +
+                     MoravelStringUtil::Digits(config->m_adServiceInitialiseDelay) +
+                     " seconds complete; calling AdsModel.AttemptAdsServiceInitialise now.");
         // The service reads it when it starts the next time.
         const bool isVerbose = FeatureModel::IsFeatureActive(GameFeature::Logging_VerboseAds);
+        Log::Message("[AdsTask] Set verbose logging to " + std::to_string(isVerbose) + " for next launch");
         Injection::Need<Preferences>().setInt("Logging-VerboseAds", isVerbose);
         Log::MessageRelease("AdsModel: try initialise ad service.");
         service->InitialiseSdk();
