@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "engine/TypeName.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "meta/tutorials/TutorialManager.h"
@@ -53,7 +54,11 @@ Ref<Promise> MetaPriorityManager::CreatePromise(Object& owner,
                                                 int32_t priority,
                                                 MetaIdleFlags acceptable,
                                                 MetaIdleFlags notFlags) {
-  if (const Ref<Promise> existing = GetPromiseForOwner(owner)) return existing;
+  if (const Ref<Promise> existing = GetPromiseForOwner(owner)) {
+    Log::Message("Priority Queue Promise already created for target: " + typeName(typeid(owner)) +
+                 ". Returning the existing item - cache the result.");
+    return existing;
+  }
   std::erase_if(m_promises, [](const Ref<Promise>& promise) { return promise->IsDisposed(); });
   const Ref<Promise> promise = make<Promise>(owner, priority, acceptable, notFlags);
   const bool isFree = m_promises.empty() && (!m_activePromise || m_activePromise->IsDisposed());

@@ -88,7 +88,7 @@ SceneObject* MapManager::characterContainer() {
   // Those of a running event may be wanted before the town is there.
   auto* const picture = Injection::Get<MapPicture>();
   if (!m_characterContainer && picture && !m_isDestroyed)
-    m_characterContainer = &picture->object().createChild("people");
+    m_characterContainer = &picture->object().createChild("Character Container Bounds");
   return m_characterContainer.get();
 }
 

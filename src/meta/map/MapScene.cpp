@@ -75,7 +75,9 @@ void MapScene::Load() {
 void MapScene::onLoaded(AbstractQueueItem& item) {
   m_scene = item.isLoaded() ? m_loadItem->SceneAsset() : nullptr;
   if (!m_scene) {
-    Log::Error("The map scene " + (m_definition ? m_definition->id() : "") + " can't be loaded");
+    Log::Error("The loaded scene is not Valid, the indexing will not succeed.\nScene Definition: " +
+               (m_definition ? m_definition->id() : "") +
+               "\nAsset GUID:" + m_loadItem->assetReference().toString());
     m_loadItem.reset();
     return failLoading();
   }

@@ -145,7 +145,7 @@ void StoryEndOfContentPopup::OnShopPressed() {
 void StoryEndOfContentPopup::DoShow() {
   const auto* liveOps = Injection::Get<ILiveOpsManager>();
   const auto next = liveOps ? liveOps->GetNextEndOfContentStart() : std::nullopt;
-  if (!next) Log::Warning("There is no date for an event at the end of the story");
+  if (!next) Log::Warning("Expected to find an EndOfContent event in the schedule but none available.");
   // Who is in town already comes by in a moment.
   const bool isAhead = next && *next > LiveOpUtil::now();
   setActive(m_timerWrapper, isAhead);
