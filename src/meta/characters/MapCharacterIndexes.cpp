@@ -214,6 +214,7 @@ void MapManagerCustomerIndex::RegenerateCustomers(const CustomerConfig* currentC
     const auto chosen = pool.begin() + m_random.between(0, int32_t(pool.size()));
     MapCharacter& customer = GetOrCreate(**chosen).first;
     pool.erase(chosen);
+    if (customer.activeMarker) continue;  // stands in the content's list more than once
     SetCustomerPosition(customer);
     m_allActiveCustomers.emplace_back(&customer);
     erase(m_charactersToUnload, customer);
