@@ -1,5 +1,6 @@
 #include "meta/story/ScenePlace.h"
 
+#include <iomanip>
 #include <sstream>
 
 #include "engine/Preferences.h"
@@ -24,7 +25,8 @@ std::optional<ScenePlace> ScenePlace::Find(const IGoalChildNode& task) {
   ScenePlace place;
   if (!(text >> owner >> place.step >> place.lines) || owner != ownerOf(task)) return {};
   std::string upgrade;
-  for (int32_t option = 0; text >> upgrade >> option;) place.upgrades.emplace_back(upgrade, option);
+  for (int32_t option = 0; text >> std::quoted(upgrade) >> option;)
+    place.upgrades.emplace_back(upgrade, option);
   return place;
 }
 
@@ -33,7 +35,7 @@ void ScenePlace::Keep(const IGoalChildNode& task) const {
   if (!preferences) return;
   std::ostringstream text;
   text << ownerOf(task) << ' ' << step << ' ' << lines;
-  for (const auto& [upgrade, option] : upgrades) text << ' ' << upgrade << ' ' << option;
+  for (const auto& [upgrade, option] : upgrades) text << ' ' << std::quoted(upgrade) << ' ' << option;
   preferences->setText(key, text.str());
   // Lines are written down when the game is put away. Whoever kills it in a talk reads that once more.
   if (lines == 0) preferences->save();
