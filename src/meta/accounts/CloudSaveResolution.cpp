@@ -9,7 +9,7 @@
 #include "save/ModelManager.h"
 #include "save/gameplay/GameplayModel.h"
 #include "save/player/PlayerModel.h"
-#include "ui/popups/BootstrapPopupBase.h"
+#include "ui/framework/UILayerDefinition.h"
 
 namespace mirrowen {
 
@@ -45,7 +45,8 @@ static Async<std::optional<bool>> askPlayer(Ref<PlayerModel> local, Ref<PlayerMo
           };
           listen(popup.onUseCloudData, true);
           listen(popup.onUseLocalData, false);
-        });
+        },
+        &DefaultLayers::SystemPopups);  // the player may be in the shop by now
   });
   if (useCloud) choose(*useCloud, *useCloud ? "CloudLoad_UseCloudChosen" : "CloudLoad_UseLocalChosen");
   co_return useCloud;

@@ -14,10 +14,12 @@ MoravelUIPopupController* accountPopups();
 const UISettings* accountPopupSettings();
 
 template <class T>
-void showAccountPopup(Ref<VeskAssetReferenceWrapper> UISettings::*popup, std::function<void(T&)> setUp) {
+void showAccountPopup(Ref<VeskAssetReferenceWrapper> UISettings::*popup,
+                      std::function<void(T&)> setUp,
+                      const UILayerDefinition* layer = nullptr) {
   MoravelUIPopupController* popups = accountPopups();
   const UISettings* settings = accountPopupSettings();
-  if (popups && settings) popups->ShowPopup<T>(assetGuid(settings->*popup), std::move(setUp));
+  if (popups && settings) popups->ShowPopup<T>(assetGuid(settings->*popup), std::move(setUp), layer);
 }
 
 // The one that is open, also under another one, or null.
