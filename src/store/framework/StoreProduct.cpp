@@ -1,8 +1,10 @@
 #include "store/framework/StoreProduct.h"
 
 #include "content/data/rewards/RewardItems.h"
+#include "content/data/rewards/SupportGifts.h"
 #include "content/data/store/PricePointDefinitions.h"
 #include "economy/CurrencyManager.h"
+#include "economy/RewardItemExtensions.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "store/framework/StoreManager.h"
@@ -17,8 +19,18 @@ static Ref<AbstarctStoreCostDefinition> costOf(const StoreProductDefinition& def
   return nullptr;
 }
 
+// Things for the board may be named by their ids, as in letters.
+static Rewards rewardsOf(const StoreProductDefinition& definition) {
+  Rewards rewards = definition.m_rewards;
+  for (Ref<RewardItem>& reward : rewards) {
+    if (const auto* things = dynamic_cast<const RewardItemSupportGameEntity*>(reward.get()))
+      reward = RewardItemExtensions::ConvertSupportGameEntity(*things);
+  }
+  return rewards;
+}
+
 StoreProduct::StoreProduct(StoreProductDefinition& definition, IStoreActiveItem* parent)
-    : AbstractStoreProduct(definition, parent), m_cost(costOf(definition)), m_rewards(definition.m_rewards) {
+    : AbstractStoreProduct(definition, parent), m_cost(costOf(definition)), m_rewards(rewardsOf(definition)) {
   const auto* cost = Cost<RealCostDefinition>();
   if (cost && !cost->m_pricePoint.hasReference()) Log::Error("No price point defined in cost: " + id());
 }
