@@ -231,6 +231,7 @@ static VeskAssetReferenceWrapper* iconOf(const RewardItem& reward) {
 static std::string nameOf(const RewardItem& reward) {
   if (const ShopItemDefinition* thing = decorationOf(reward)) return Loc::Translate(thing->m_name);
   if (const PackDefinition* pack = RewardContents::PackOf(reward)) return pack->id();
+  if (const auto* scene = dynamic_cast<const RewardItemCutscene*>(&reward)) return scene->m_cutscene.rowId();
   std::string name;
   std::string_view rest = reward.recordType().name;
   for (const std::string_view prefix : {"RewardItemSupport", "RewardItem"}) {
@@ -274,7 +275,8 @@ void RewardImageDisplay::SetReward(const RewardItem& reward, bool allowFallbackD
   } else {
     show(Ref(iconOf(reward)), "tile");
   }
-  if (!HasItems() && allowFallbackDisplay) showName(nameOf(reward));
+  // Decorations and packs have names of their own.
+  if (!HasItems() && (allowFallbackDisplay || pack || decorationOf(reward))) showName(nameOf(reward));
   object().setActive(HasItems());
   const bool isCounted =
       (amount > 1 || isBag || m_shouldShowLabelAtZeroAmount) && (items.empty() || m_showEntityAmount);

@@ -7,6 +7,7 @@
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
+#include "content/data/map/ShopItemDefinition.h"
 #include "content/data/rewards/CollectionRewards.h"
 #include "content/data/rewards/RewardItems.h"
 #include "engine/assets/Assets.h"
@@ -84,6 +85,15 @@ TEST_F(RewardImageDisplayTest, ShowsWhatAStoryCustomerWishesFor) {
   wish->m_fallbackItem = {hook};
   display->SetReward(*wish);
   EXPECT_TRUE(display->HasItems());
+}
+
+TEST_F(RewardImageDisplayTest, ADecorationWithoutAPictureHasItsName) {
+  const auto decoration = make<ShopItemDefinition>();
+  const auto reward = make<RewardItemShopItem>();
+  reward->m_shopItem.setValue(decoration.get());
+  display->SetReward(*reward);
+  EXPECT_TRUE(display->object().activeSelf());
+  EXPECT_TRUE(display->object().findBelow<FallbackRewardDisplay>());
 }
 
 }  // namespace
