@@ -82,7 +82,8 @@ ScreenBannerItem* ScreenBannerController::take(const TemplateOf<ScreenBannerItem
 ScreenBannerItem* ScreenBannerController::show(const TemplateOf<ScreenBannerItem>& kind,
                                                SceneObject& target,
                                                const std::string& message) {
-  Injection::Need<HapticsController>().TriggerHaptic(HapticFeature::BannerError);
+  // Words of the caller's may be no refusal.
+  if (message.empty()) Injection::Need<HapticsController>().TriggerHaptic(HapticFeature::BannerError);
   ScreenBannerItem* banner = kind ? take(kind, target) : nullptr;
   if (!banner) return nullptr;
   BaseLayerElement* screen = this;
