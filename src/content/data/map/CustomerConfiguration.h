@@ -41,7 +41,7 @@ class GenericCustomerDefinition : public VeskItem, public IFeaturePackageDepende
  public:
   std::vector<VeskItemReference<CharacterDefinition>> m_customerOptions;
   std::vector<VeskItemReference<MapAreaDefinition>> m_neverPutCustomersInAreas;
-  bool m_isAlwaysRunSortingUpdate = false;
+  bool m_isAlwaysRunSortingUpdate = false;  // nothing reads it: the town sorts people in every frame
   std::vector<VeskItemReference<FeaturePackageDefinition>> m_requiredFeaturePackages;
 
   std::vector<FeaturePackageDefinition*> GetRequiredFeaturePackages() const override;

@@ -24,7 +24,7 @@ class MapAreaDefinition : public VeskTableItem {
   std::vector<Ref<CustomerLocation>> m_customerLocations;
   int32_t m_maxCustomers = 3;
   std::string m_customersAllowedFromProgression;  // the address of a story node, as "goal.task"
-  int32_t m_drawOrder = 0;
+  int32_t m_drawOrder = 0;                        // nothing reads it: what stands in front covers the rest
   bool m_animateUnlock = true;
   VeskItemReference<MapSpriteAtlasDefinition> m_spriteAtlasInfo;
   MIRROWEN_RECORD(MapAreaDefinition, VeskTableItem)
