@@ -1,6 +1,7 @@
 #include "meta/popups/PopUpResponderProcessor.h"
 
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "meta/MetaPriorityManager.h"
 #include "ui/popups/MoravelUIPopupController.h"
 #include "ui/popups/ShowPopupQueueItem.h"
@@ -12,6 +13,8 @@ void PopUpResponderProcessor::Activate() {
   const PopUpResponderDefinition* content = responder().content();
   if (!content) return End();
   const Guid source = assetGuid(content->m_template);
+  Log::MessageRelease("PopUpResponderProcessor1 " + CmsId(*content).ToString());
+  Log::MessageRelease("PopUpResponderProcessor2 " + source.toString());
   if (!content->m_waitForClose) {
     Injection::Need<MetaPriorityManager>().WhenQuiet(responder(), 0, MetaIdleFlags::Idle, [source] {
       Injection::Need<MoravelUIPopupController>().ShowPopup(source);
