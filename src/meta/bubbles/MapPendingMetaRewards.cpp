@@ -94,7 +94,9 @@ void MapPendingMetaRewardBubbleController::OnButtonClicked() {
                               RewardContext::LiveOpUnknown(),
                               RewardReason("PendingRewardBubble"),
                               record->m_cutscene.IsValid() ? record->m_cutscene.m_Id : "Unknown cutscene!");
-  const auto flight = rewards.ApplyRewardWithRewardUIQueue(grant, {&object()}, FlySourceType::Core).flight;
+  const auto [isGiven, flight] =
+      rewards.ApplyRewardWithRewardUIQueue(grant, {&object()}, FlySourceType::Core);
+  if (!isGiven) return;  // it waits on
   auto& player = Injection::Need<PlayerModel>();
   const auto claim = [&player, record] { player.pendingMetaRewardsModel.SetRewardAsClaimed(*record); };
   if (flight) {

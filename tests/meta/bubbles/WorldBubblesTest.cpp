@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "content/data/cutscenes/CutsceneContent.h"
+#include "content/data/map/ShopItemDefinition.h"
+#include "content/data/rewards/RewardItems.h"
 #include "content/data/settings/BubbleSettings.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "engine/Files.h"
@@ -193,6 +195,20 @@ TEST_F(WorldBubblesTest, GivesWhatWaitsOnTheMapOnce) {
   frames(8);
   EXPECT_EQ(player->pendingMetaRewardsModel.Items().size(), 1);
   EXPECT_EQ(bubbles->object().findAllBelow<MapPendingMetaRewardBubbleController>().size(), 1);
+  task->stopListening();
+}
+
+TEST_F(WorldBubblesTest, WhatCouldNotBeGivenWaitsOn) {
+  rewards->AddKind<RewardItemShopItem>(
+      nullptr, [](auto&, const auto&, auto&) { throw std::runtime_error("no room on the quay"); });
+  const auto item = make<PendingMetaRewardItemDto>();
+  item->m_shopItem = CmsId(*CMS::content()->m_shopItems->begin());
+  player->pendingMetaRewardsModel.AddPendingReward(item, "summer-fair");
+  const auto task = make<MapPendingMetaRewardsTask>();
+  task->SecondaryConstruct();
+  frames(3);
+  bubbles->object().findBelow<MapPendingMetaRewardBubbleController>()->m_button->clicked.raise();
+  EXPECT_EQ(player->pendingMetaRewardsModel.Items().size(), 1);
   task->stopListening();
 }
 
