@@ -86,7 +86,7 @@ void DailyQuestCell::Initialise(Quest& quest) {
   m_quest = &quest;
   m_text->m_text = quest.GetDescription();
   m_target->Setup(quest);
-  m_rewards->SetRewards(RewardItemExtensions::GroupRewards(quest.GetRewards()));
+  m_rewards->SetRewards(RewardItemExtensions::GroupRewards(quest.GetRewards()), true);
   m_hardMark->setActive(quest.isSuperHard());
   quest.onUpdated.add(*this, [this](Quest&) { show(); });
   show();
@@ -125,7 +125,7 @@ void DailyQuestCell::OnClickGoButton() {
 void DailyQuestMilestoneCell::Initialise(const DailyQuestMilestoneDefinition& milestone) {
   m_milestone = &milestone;
   m_rewards->SetRewards(
-      RewardItemExtensions::GroupRewards(RewardItemExtensions::GetItems(milestone.m_rewards)));
+      RewardItemExtensions::GroupRewards(RewardItemExtensions::GetItems(milestone.m_rewards)), true);
   m_days->m_text = std::to_string(manager().streak().GetDayOf(milestone));
   manager().onChange.add(*this, [this] {
     m_wait = 1;  // for the spark
@@ -291,7 +291,7 @@ void DailyQuestMissedRewardsPopup::ShowPopup(const Rewards& rewards,
   popups->ShowPopup<DailyQuestMissedRewardsPopup>(
       assetGuid(DailyQuestManager::settings()->m_dailyQuestMissedRewardsPopup),
       [rewards, flight](DailyQuestMissedRewardsPopup& popup) {
-        popup.m_rewards->SetRewards(rewards);
+        popup.m_rewards->SetRewards(rewards, true);
         if (flight) {
           flight->BlockTouches();
           flight->LeaveWith(popup, popup.m_rewards.get());
