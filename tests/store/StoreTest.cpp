@@ -1,6 +1,8 @@
+#include "board/BoardRewards.h"
 #include "content/data/conditions/PlayerConditions.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
 #include "content/data/liveops/LiveOpsDatabase.h"
+#include "content/data/rewards/SupportGifts.h"
 #include "content/data/store/MonetisationDatabase.h"
 #include "content/data/store/StoreOfferId.h"
 #include "save/records/economy/LiveOpResultRecords.h"
@@ -166,6 +168,15 @@ TEST_F(StoreTest, NothingIsSoldForAPriceWithoutAmount) {
   bank->PurchaseProduct(dynamic_cast<StoreProduct&>(*made), nullptr);
   EXPECT_EQ(failures, 1);
   EXPECT_FALSE(console.errors.empty());
+}
+
+TEST_F(StoreTest, WhatIsNamedByItsIdIsShownLikeAnyOtherItem) {
+  const auto row = make<StoreProductDefinition>();
+  const auto hooks = make<RewardItemSupportGameEntity>();
+  hooks->m_entityIds = {"hook"};
+  row->m_rewards = {hooks};
+  const auto offer = make<StoreProduct>(*row, nullptr);
+  EXPECT_EQ(GetItems(*offer->GetFirstReward()).size(), 1u);
 }
 
 TEST_F(StoreTest, AListChoosesWhatItShows) {
