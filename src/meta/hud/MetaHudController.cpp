@@ -99,8 +99,10 @@ void MetaHudController::DoShow() {
   Injection::Need<InboxManager>().onMessagesStatusChanged.add(m_changes, [this] { UpdateInboxEntrypoint(); });
   Injection::Need<TipJarManager>().onModifiersChanged.add(m_changes, [this] { UpdateTipJarEntrypoint(); });
   Injection::Need<DailyQuestManager>().onChange.add(m_changes, [this] { UpdateDailyQuestEntrypoint(); });
-  Injection::Need<FeatureModel>().onFeatureActivationChanged.add(m_changes,
-                                                                 [this] { UpdateCollectionEntrypoint(); });
+  Injection::Need<FeatureModel>().onFeatureActivationChanged.add(m_changes, [this] {
+    UpdateCollectionEntrypoint();
+    UpdateDailyQuestEntrypoint();
+  });
   Injection::Need<CollectionManager>().onChange.add(m_changes, [this] { UpdateCollectionEntrypoint(); });
   OnPendingOrdersChanged();
   OnLiveopsUpdated();

@@ -2,17 +2,20 @@
 #include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
 #include "content/CMSService.h"
+#include "content/data/conditions/DataCondition.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/rewards/CurrencyRewards.h"
 #include "content/data/rewards/RewardItems.h"
 #include "content/data/settings/BubbleSettings.h"
+#include "content/data/settings/DailyQuestSettings.h"
 #include "content/data/settings/InboxSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "content/data/settings/TimerDefinitions.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "content/data/shared/EntrypointDefinitions.h"
+#include "content/data/shared/FeatureDefinition.h"
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "content/data/tutorials/TutorialObjects.h"
 #include "economy/AdsManager.h"
@@ -41,6 +44,7 @@
 #include "meta/popups/MetaSettingsPopup.h"
 #include "meta/popups/NotificationPermissionsPopupHandler.h"
 #include "meta/popups/OutOfEnergyPopup.h"
+#include "meta/quests/DailyQuestManager.h"
 #include "meta/rewards/CurrencyFlyRewardItem.h"
 #include "meta/rewards/MergerUIRewardController.h"
 #include "meta/rewards/RewardSettingsController.h"
@@ -49,6 +53,7 @@
 #include "meta/tutorials/TutorialState.h"
 #include "save/CoreEvents.h"
 #include "services/providers/StandInAd.h"
+#include "state/features/FeatureModel.h"
 #include "store/StorePlacementId.h"
 #include "support/FakeLiveOps.h"
 #include "support/Finger.h"
@@ -148,6 +153,19 @@ TEST_F(HudTest, LettersBringTheirGiftsOnce) {
   reload();
   EXPECT_EQ(inbox().Messages().size(), letters);
   EXPECT_EQ(inbox().GetUnreadMessagesCount(), 0);
+}
+
+TEST_F(HudTest, BramsListLeavesTheTownOnceItIsSwitchedOff) {
+  auto& features = Injection::Need<FeatureModel>();
+  CMS::settings()->m_features->GetById(GameFeature::Meta_DailyQuests)->m_startConditions.clear();
+  features.EvaluateConditions();
+  Injection::Need<DailyQuestManager>().Activate();
+  const auto& entries = *hud().entryPointController();
+  const auto* row = DailyQuestManager::settings()->m_entrypoint.value();
+  EXPECT_TRUE(entries.GetByTarget(*row));
+  FeatureModel::GetFeature(GameFeature::Meta_DailyQuests)->SetRemoteActivationOverride(false);
+  features.EvaluateConditions();
+  EXPECT_FALSE(entries.GetByTarget(*row));
 }
 
 // Who taps by habit must not meet the neighbour.
