@@ -15,9 +15,10 @@ namespace mirrowen {
 static const TestStateDto* findTestState(const std::string& testId) {
   const ABTestManager* manager = Injection::Get<ABTestManager>();
   if (const TestStateDto* state = manager ? manager->GetTestState(testId) : nullptr) return state;
-  const IPlayerModel& player = Injection::Need<IPlayerModel>();
-  const TestStateDto* state = player.GetTestState(testId);
-  return state ? state : player.GetPastTestState(testId);
+  const IPlayerModel* player = Injection::Get<IPlayerModel>();
+  if (!player) return nullptr;
+  const TestStateDto* state = player->GetTestState(testId);
+  return state ? state : player->GetPastTestState(testId);
 }
 
 static bool resolveABTest(const ABTestCondition& condition) {
