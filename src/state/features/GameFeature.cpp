@@ -24,7 +24,7 @@ std::string GameFeature::GetPlayerPrefKey(const std::string& key) const {
       m_definition ? m_definition->TryGetKeyValueProperty(key.empty() ? "playerPref" : key) : nullptr;
   if (property) {
     const KeyValueProperty::Value value = property->GetValue();
-    if (const auto* text = std::get_if<std::string>(&value)) return *text;
+    if (const auto* text = std::get_if<std::string>(&value); text && !text->empty()) return *text;
   }
   if (key.find_first_not_of(" \t\r\n") != key.npos) {
     Log::Error("Tried to get PlayerPrefKey for (GameFeatureId)" + m_id + " but the key=" + key +
