@@ -1,6 +1,7 @@
 #include "state/progression/ProgressionNodeIndex.h"
 
 #include "engine/Hash.h"
+#include "engine/TypeName.h"
 #include "foundation/CollectionUtil.h"
 #include "foundation/Log.h"
 #include "state/progression/ProgressionEvaluator.h"
@@ -68,8 +69,8 @@ void ProgressionNodeIndex::processNode(IProgressionDefinition& definition,
   }
   if (!node) node = m_timeline.types().create<ProgressionNode>(definition);
   if (!node) {
-    throw std::logic_error(std::string("We couldn't find a runtime node type to handle the definition of ") +
-                           typeid(definition).name());
+    throw std::logic_error("We couldn't find a runtime node type to handle the definition of " +
+                           typeName(typeid(definition)));
   }
   node->guid = guid;
   node->definition = &definition;

@@ -5,6 +5,7 @@
 #include <typeindex>
 #include <unordered_map>
 
+#include "engine/TypeName.h"
 #include "foundation/Engine.h"
 
 namespace mirrowen {
@@ -35,7 +36,11 @@ class RuntimeTypeIndex : public Object {
     if (entry == m_items.end()) return nullptr;
     const Ref<Object> created = entry->second.create();
     Item* item = dynamic_cast<Item*>(created.get());
-    if (!item) throw std::logic_error(std::string(entry->second.type.name()) + " cannot be used here");
+    if (!item) {
+      throw std::logic_error(typeName(typeid(*created)) +
+                             " cannot be used here as it requires items of base type " +
+                             typeName(typeid(Item)));
+    }
     return Ref<Item>(item);
   }
 
