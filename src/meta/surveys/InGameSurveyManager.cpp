@@ -38,7 +38,9 @@ Ref<InGameSurvey> InGameSurvey::Create(const std::string& dataKey, const std::st
   try {
     VeskJson::Read(*survey->m_definition, dataString);
     // One without such a list waits for nothing, and is never asked.
-    if (!survey->m_definition->m_enabled || !Json::parse(dataString)["m_triggerConditions"].isList())
+    const Json data = Json::parse(dataString);
+    const Json& triggers = data["m_triggerConditions"];
+    if (!survey->m_definition->m_enabled || !(triggers.isList() || triggers["$values"].isList()))
       return nullptr;
   } catch (const std::exception& error) {
     Log::Exception("Unable to deserialize InGameSurveyDefinition: ", error);

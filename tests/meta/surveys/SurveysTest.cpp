@@ -57,7 +57,7 @@ constexpr const char* fromLevelFive =
 
 TEST_F(InGameSurveysTest, AreAskedOneAfterTheOtherAndAnsweredOnce) {
   publish("tea", "[]");
-  publish("milk", "[]");
+  publish("milk", R"({"$type": "DataCondition[]", "$values": []})");  // as the game writes lists
   publish("sugar", fromLevelFive);
   restart();
   EXPECT_EQ(pending(), "tea") << "the last one goes first";
@@ -90,6 +90,7 @@ TEST_F(InGameSurveysTest, DamagedOnesAreLeftOut) {
   published->texts = {
       {"ingameSurvey", "{}"}, {"ingameSurvey:x", "{"}, {"ingameSurvey:y", R"({"m_enabled": 7})"}};
   publish("neverAsked", "");
+  publish("noList", R"({"$type": "PlayerLevelCondition", "m_compare": 3, "m_playerLevel": 4})");
   publish("tea", "[]");
   restart();
   ASSERT_EQ(surveys->surveys().size(), 1u);
