@@ -148,13 +148,14 @@ void InboxMessageCell::Initialise(InboxMessage& message) {
 void InboxMessageCell::Refresh() {
   if (!m_message) return;
   const bool isRead = m_message->ShouldAppearAsRead();
-  const InboxTagDefinition* tag = CMS::settings()->m_inboxTagDefinitions->GetById("reward");
-  if (!tag || !tag->m_prefab)
-    Log::Error(tag ? "Tag is missing a prefab reward" : "Could not find tag definition for reward");
-  const bool isTagged = tag && tag->m_prefab && m_message->HasPendingRewards();
+  const bool hasGifts = m_message->HasPendingRewards();
+  const InboxTagDefinition* tag =
+      hasGifts ? CMS::settings()->m_inboxTagDefinitions->GetById("reward") : nullptr;
+  if (tag && !tag->m_prefab) Log::Error("Tag is missing a prefab " + tag->id());
+  const bool isTagged = tag && tag->m_prefab;
   if (m_rewardTag && isTagged) m_rewardTag->Show(assetGuid(tag->m_prefab));
   if (m_rewardTag) m_rewardTag->object().setActive(isTagged);
-  setActive(m_newTag, !isRead && !m_message->HasPendingRewards());
+  setActive(m_newTag, !isRead && !hasGifts);
   if (auto* group = object().find<CanvasGroup>()) group->m_alpha = isRead ? 0.72f : 1;
 }
 
