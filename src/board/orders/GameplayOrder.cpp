@@ -31,6 +31,7 @@ GameplayOrder::GameplayOrder() : orderId(Guid::unique().toString()) {
 
 void GameplayOrder::setContent(const std::vector<GameEntityDefinition*>& items, Rewards rewards) {
   for (GameEntityDefinition* item : items) m_items.push_back(make<EntityGameplayOrderItem>(*item));
+  std::erase(rewards, nullptr);  // of a currency that nobody can be given, or that the board doesn't name
   m_rewards = std::move(rewards);
 }
 
@@ -125,7 +126,6 @@ PredefinedGameplayOrder::PredefinedGameplayOrder(CustomerOrderDefinition& defini
   Rewards rewards;
   if (definition.m_coinReward > 0) rewards.push_back(CreateCurrencyReward(currency, definition.m_coinReward));
   rewards.insert(rewards.end(), definition.m_additionalReward.begin(), definition.m_additionalReward.end());
-  std::erase(rewards, nullptr);
   setContent(items, std::move(rewards));
 }
 

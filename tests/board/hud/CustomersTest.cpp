@@ -257,6 +257,14 @@ TEST_F(CustomersTest, WithoutCriticsTheOthersKeepComing) {
   EXPECT_TRUE(cards().GetCustomerForOrder(*order));
 }
 
+TEST_F(CustomersTest, ABoardThatNamesNoCurrencyHasCustomersAllTheSame) {
+  const auto order =
+      make<ProceduralGameplayOrder>(orders()[0]->GetCollectedGameEntityDefinitions(), CurrencyId::None);
+  board().orders()->AddActiveOrder(order, board().orders()->narrativeOrderManager()->narrativeSlot());
+  frame(5);
+  EXPECT_TRUE(cards().GetCustomerForOrder(*order));
+}
+
 TEST_F(CustomersTest, NoCriticStandsThereTwice) {
   const auto liveOps = make<FakeLiveOps>();
   liveOps->event->isAtEndOfContent = true;
