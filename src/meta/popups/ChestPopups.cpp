@@ -62,7 +62,8 @@ void ItemDropRatePopupItem::SetDropRateLabel(double rate) {
 }
 
 bool ItemDropRatePopup::IsChest(const GameEntityDefinition& item) {
-  return item.HasComponentDefinition<GeneratorTemporary::Definition>();
+  return item.HasComponentDefinition<GeneratorTemporary::Definition>() &&
+         !item.HasComponentDefinition<StoreProductComponent::Definition>();
 }
 
 void ItemDropRatePopup::ShowPopup(const GameEntityDefinition& chest) {

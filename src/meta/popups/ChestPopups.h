@@ -32,7 +32,8 @@ class ItemDropRatePopup final : public DefaultSoundsPopupBase {
   Weak<SceneObject> m_generatorItemParent;
   TemplateOf<ItemDropRatePopupItem> m_itemImageTemplate;
 
-  // A chest is something that makes other things until it is used up.
+  // A chest is something that makes other things until it is used up. One that the shop sells by itself is
+  // shown like any item.
   static bool IsChest(const GameEntityDefinition& item);
   static void ShowPopup(const GameEntityDefinition& chest);
   void Setup(const GameEntityDefinition& chest);
