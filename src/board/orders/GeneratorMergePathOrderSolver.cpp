@@ -46,13 +46,16 @@ int32_t GeneratorMergePathOrderSolver::itemsPerSession(const MergePath& path,
   for (const GameEntityDefinition* generator : generators) {
     const auto* output = generator->GetComponentDefinition<Lvl1Output::Definition>();
     if (!output) continue;
-    for (const Ref<Lvl1OutputObjectData>& entry : output->m_output) {
-      if (!entry || entry->m_mergePath.value() != path.definition.get()) continue;
-      const int32_t uses = std::min(
-          energy, generator->GetComponentDefinition<GeneratorComponent::Definition>()->m_inventoryCapacity);
-      items += entry->m_lvl1ExpectedValue * float(uses);
-      energy -= uses;
-    }
+    // The last one for the path: nothing is emptied twice.
+    const auto entry =
+        std::find_if(output->m_output.rbegin(), output->m_output.rend(), [&](const auto& candidate) {
+          return candidate && candidate->m_mergePath.value() == path.definition.get();
+        });
+    if (entry == output->m_output.rend()) continue;
+    const int32_t uses = std::min(
+        energy, generator->GetComponentDefinition<GeneratorComponent::Definition>()->m_inventoryCapacity);
+    items += (*entry)->m_lvl1ExpectedValue * float(uses);
+    energy -= uses;
   }
   return int32_t(items);
 }
