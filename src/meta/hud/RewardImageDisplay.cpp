@@ -112,7 +112,7 @@ void RewardImageDisplay::SetReward(const std::vector<CurrencyId>& currencies) {
 
 void RewardImageDisplay::SetGameEntity(const GameEntityDefinition& item) {
   const auto* view = item.GetComponentDefinition<ViewTemplateComponent::Definition>();
-  if (!view) return;
+  if (!view) return Log::Error("The item " + item.id() + " has no picture");
   m_items.emplace_back(&item);
   show(view->m_template, "tileLilac");
 }
