@@ -8,7 +8,7 @@ namespace mirrowen {
 
 class ViewEntityDefinition;
 
-// The sequences of an item are loaded together with its board.
+// How the item fires and how it is collected, where it has a sequence of its own for that.
 class PowerupSequenceComponent : public DefinedComponent<PowerupSequenceComponent> {
  public:
   class Definition : public AbstractComponentDefinition {
