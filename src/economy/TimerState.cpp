@@ -41,8 +41,8 @@ Ref<TimerStateDto> TimerState::ToDto() const {
 
 void TimerState::FromDto(const TimerStateDto& dto) {
   if (dto.m_timerGuid != m_definition->guid()) {
-    return Log::Error("The saved timer " + dto.m_timerGuid.toString() + " is none of " + m_definition->m_Id +
-                      ".");
+    return Log::Error("Tried to read state for a timer that doesn't match the definition. The saved timer " +
+                      dto.m_timerGuid.toString() + " is none of " + m_definition->m_Id + ".");
   }
   isRunning = dto.m_isRunning;
   startTime = dto.m_startTime;
