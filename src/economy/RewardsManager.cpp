@@ -131,14 +131,16 @@ bool RewardsManager::ApplyReward(const ApplyRewardData& grant) {
       waiting.push_back(item);
       continue;
     }
-    ++tried;
+    const Kind* kind = findKind(*item);
+    const bool isGift = kind || !grantsNothing(*item);
+    tried += isGift;
     Console::guard([&] {
-      if (const Kind* kind = findKind(*item)) {
+      if (kind) {
         kind->grant(*item, data, claimed.wallet);
-      } else if (!grantsNothing(*item)) {
+      } else if (isGift) {
         Log::Error("Nobody can give a " + std::string(item->recordType().name) + " yet.");
       }
-      ++given;
+      given += isGift;
       if (bus) bus->Dispatch(RewardAppliedEvent{{}, item, data.context, data.rewardId, data.rewardSource});
     });
     const CurrencyId currency = currencyOf(*item);

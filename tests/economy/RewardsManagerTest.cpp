@@ -98,13 +98,13 @@ TEST_F(RewardsManagerTest, WhatNobodyCanTakeNowWaitsForItsDay) {
   EXPECT_EQ(balance(CurrencyId::Gems), 36);
 }
 
-// A picture that is only shown beside it doesn't count.
+// A picture or a scene that is only shown beside it doesn't count.
 TEST_F(RewardsManagerTest, AGrantOfWhichNothingWorksMayBeTriedAgain) {
   rewards->AddKind<RewardItemSeasonPremiumPass>(
       nullptr, [](auto&, const auto&, auto&) { throw std::runtime_error("no season"); });
   const ConsoleRecorder console;
-  EXPECT_FALSE(rewards->ApplyReward(
-      ApplyRewardData({make<RewardItemGenericAsset>(), make<RewardItemSeasonPremiumPass>()})));
+  EXPECT_FALSE(rewards->ApplyReward(ApplyRewardData(
+      {make<RewardItemGenericAsset>(), make<RewardItemCutscene>(), make<RewardItemSeasonPremiumPass>()})));
 }
 
 TEST_F(RewardsManagerTest, TheTipJarTakesWhatFits) {
