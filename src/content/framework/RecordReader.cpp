@@ -61,20 +61,20 @@ void RecordReader::readLevel(VeskItem& record, const RecordPlan::Level& level, c
   forEach(RecordPlan::Shape::Array, [&](char* member) { readArray(*step->field, member, table); });
 }
 
-void RecordReader::readRecord(VeskItem& record, uint32_t position) {
+bool RecordReader::readRecord(VeskItem& record, uint32_t position) {
   if (++m_depth > deepestNesting) FlatView::fail("records are nested too deeply");
   Table table = m_view.tableAt(position);
   const std::vector<RecordPlan::Level>& levels = record.recordType().plan().levels;
-  for (const RecordPlan::Level* level = levels.data() + levels.size(); level != levels.data();) {
+  const RecordPlan::Level* level = levels.data() + levels.size();
+  while (true) {
     readLevel(record, *--level, table);
-    if (level == levels.data()) break;
-    // Without its table, the base's fields stay as they are.
-    const uint8_t* base = table.slot(level->baseSlot, 4);
+    const uint8_t* base = level == levels.data() ? nullptr : table.slot(level->baseSlot, 4);
     if (!base) break;
     table = m_view.table(base);
   }
   record.OnAfterDeserializeFromBuffer();
   --m_depth;
+  return level == levels.data();
 }
 
 Ref<VeskItem> RecordReader::makeRecord(const RecordType& type, uint32_t position) {

@@ -17,12 +17,13 @@ class RecordReader {
  public:
   explicit RecordReader(std::span<const uint8_t> buffer) : m_view(buffer) {}
 
-  void readRoot(VeskItem& record) { readRecord(record, m_view.root()); }
+  // Says whether the tables of all its classes were there: a base without one keeps its fields.
+  bool readRoot(VeskItem& record) { return readRecord(record, m_view.root()); }
 
  private:
   using Table = FlatView::Table;
 
-  void readRecord(VeskItem& record, uint32_t position);
+  bool readRecord(VeskItem& record, uint32_t position);
   Ref<VeskItem> makeRecord(const RecordType& type, uint32_t position);
   void readLevel(VeskItem& record, const RecordPlan::Level& level, const Table& table);
   void readValue(const Field& field, void* member, const Table& table);

@@ -5,6 +5,7 @@
 #include "content/framework/ContentError.h"
 #include "content/framework/Fields.h"
 #include "content/framework/IWrapperVersionResolver.h"
+#include "content/framework/RecordReader.h"
 #include "content/framework/VersionCompareUtil.h"
 #include "content/framework/VeskJson.h"
 #include "foundation/Log.h"
@@ -73,7 +74,8 @@ Ref<VeskVersionWrapper> VeskDataVersion::Unwrap(std::span<const uint8_t> bytes,
   Ref<VeskVersionWrapper> wrapper = makeWrapper();
   // The data is read into the record that is already there: the file doesn't say its class.
   wrapper->m_data = dataType.create();
-  wrapper->FromBuffer(bytes);
+  // A file without the table that holds the data isn't an empty save.
+  if (!RecordReader(bytes).readRoot(*wrapper)) wrapper->m_data.reset();
   wrapper->processResult = Process(*wrapper, additional);
   return wrapper;
 }

@@ -4,6 +4,7 @@
 #include "content/framework/Fields.h"
 #include "content/framework/VeskDataVersion.h"
 #include "content/framework/VeskJson.h"
+#include "save/OstrelDefaultVersionWrapper.h"
 #include "save/records/player/PlayerModelDto.h"
 #include "save/records/player/PurchaseSaveRecords.h"
 
@@ -102,6 +103,13 @@ TEST_F(VeskDataVersionTest, DataIsValidUnlessAProcessorSaysNo) {
   std::string log;
   VeskDataVersion::RegisterUpgradeProcessor(make<Upgrade>(PlayerModelDto::Record, "0.99.0", log));
   EXPECT_FALSE(reload("0.46.0")->IsValid());
+}
+
+TEST_F(VeskDataVersionTest, AFileWithoutTheTableOfItsDataIsNoEmptySave) {
+  VeskDataVersion::SetDefaultWrapperType(OstrelDefaultVersionWrapper::Record);
+  EXPECT_TRUE(reload("0.46.0")->m_data);
+  const uint8_t emptyTable[]{8, 0, 0, 0, 4, 0, 4, 0, 4, 0, 0, 0};
+  EXPECT_FALSE(VeskDataVersion::Unwrap(emptyTable, PlayerModelDto::Record)->m_data);
 }
 
 TEST_F(VeskDataVersionTest, ReadsTextsWithAndWithoutAWrapper) {
