@@ -7,7 +7,7 @@
 #include "board/entities/Contexts.h"
 #include "board/entities/GameComponents.h"
 #include "board/grid/GameGrid.h"
-#include "board/grid/GameMatcherCache.h"
+#include "board/grid/GameNodeFilter.h"
 #include "board/grid/GridLayoutController.h"
 #include "board/grid/IGridHandler.h"
 #include "board/hud/CoreDeeplinkController.h"
@@ -246,6 +246,10 @@ class FreePurchaseHandler final : public ITutorialObjectHandler {
 // Those of its kind that no other object of the tutorial is. What lies below something else counts only when
 // the content says where to look, and there is nothing better.
 GameEntity* findItem(const TutorialState& tutorial, const TutorialObjectGameEntity& definition) {
+  static const GameBlockerNodeFilter usable(GameMatcher()
+                                                .AllOf<DefinitionComponent>()
+                                                .AnyOf<SelectableComponent, MatchableComponent>()
+                                                .NoneOf<DeadComponent>());
   const GameEntityDefinition* target =
       definition.m_targetEntity ? definition.m_targetEntity->GetGameEntityDefinition() : nullptr;
   const GameGrid* grid = CurrentGrid();
@@ -255,9 +259,9 @@ GameEntity* findItem(const TutorialState& tutorial, const TutorialObjectGameEnti
   std::vector<GameEntity*> found, covered;
   for (GameGridNode* node : grid->GetNodes()) {
     if (definition.m_restrictTiles && !contains(definition.m_restrictedTiles, node->position)) continue;
-    const GameEntity* const top = GameMatcherCache::SelectableFilter().First(*node);
+    const GameEntity* const top = usable.First(*node);
     for (GameEntity* item : node->GetEntities()) {
-      if (item->definition() != target || tutorial.IsObject(*item)) continue;
+      if (item->definition() != target || item->has<DeadComponent>() || tutorial.IsObject(*item)) continue;
       (isSelectable && item != top ? covered : found).push_back(item);
     }
   }

@@ -369,7 +369,7 @@ TEST_F(MadeUpLessonTest, WhatIsToBeTappedCanBeMergedAsWell) {
 
 TEST_F(MadeUpLessonTest, PointsAtWhatLiesFreeWhereItCan) {
   const std::vector<GameGridNode*> empty = handler()->gridGraph()->emptyNodes().nodes();
-  const Vector2Int open = empty[0]->position, inACrate = empty[1]->position;
+  const Vector2Int open = empty[0]->position, inACrate = empty[1]->position, inABubble = empty[2]->position;
   const auto put = [](const char* id, Vector2Int cell) {
     GameEntity& item = contexts().game().CreateEntity(CMS::gameplay()->m_gameEntities->GetById(id));
     item.set<GridPositionComponent>(cell);
@@ -377,6 +377,8 @@ TEST_F(MadeUpLessonTest, PointsAtWhatLiesFreeWhereItCan) {
   };
   put("herb", inACrate);
   put("crate", inACrate);
+  put("herb", inABubble);
+  put("bubbles", inABubble);
   const GameEntity* const free = put("herb", open);
   const auto isFree = [&](const std::vector<Vector2Int>& cells) {
     const auto made = lesson(toTap("herb", cells));
@@ -387,7 +389,7 @@ TEST_F(MadeUpLessonTest, PointsAtWhatLiesFreeWhereItCan) {
     return shown == free;
   };
   EXPECT_FALSE(isFree({inACrate}));
-  for (int i = 0; i < 6; ++i) EXPECT_TRUE(isFree({inACrate, open}));
+  for (int i = 0; i < 6; ++i) EXPECT_TRUE(isFree({inACrate, inABubble, open}));
 }
 
 TEST_F(MadeUpLessonTest, PutsAwayWhatNobodyWants) {
