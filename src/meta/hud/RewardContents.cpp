@@ -24,34 +24,44 @@ const PackDefinition* RewardContents::PackOf(const RewardItem& reward) {
   return isListOfCards && config ? config->m_customerSupportPack.value() : nullptr;
 }
 
+static bool isChest(const GameEntityDefinition& item) {
+  return ItemDropRatePopup::IsChest(item) || ChoiceChestDetailsPopup::IsChoiceChest(item);
+}
+
+static void showChest(const GameEntityDefinition& chest) {
+  if (ItemDropRatePopup::IsChest(chest)) {
+    ItemDropRatePopup::ShowPopup(chest);
+  } else {
+    ChoiceChestDetailsPopup::ShowPopup(chest);
+  }
+}
+
 // A chest among board items; null for others.
 static const GameEntityDefinition* chestIn(const RewardItem& reward) {
   const auto* items = dynamic_cast<const RewardItemGameEntity*>(&reward);
   const GameEntityDefinition* item = items && !items->m_items.empty() && items->m_items[0]
                                          ? items->m_items[0]->GetGameEntityDefinition()
                                          : nullptr;
-  const bool isChest =
-      item && (ItemDropRatePopup::IsChest(*item) || ChoiceChestDetailsPopup::IsChoiceChest(*item));
-  return isChest ? item : nullptr;
+  return item && isChest(*item) ? item : nullptr;
 }
 
 bool RewardContents::CanShow(const RewardItem& reward) { return PackOf(reward) || chestIn(reward); }
 
 void RewardContents::Show(const RewardItem& reward) {
   if (const PackDefinition* pack = PackOf(reward)) return CollectionPackDropRatePopup::ShowPopup(*pack);
-  const GameEntityDefinition* chest = chestIn(reward);
-  if (!chest) return;
-  if (ItemDropRatePopup::IsChest(*chest)) {
-    ItemDropRatePopup::ShowPopup(*chest);
-  } else {
-    ChoiceChestDetailsPopup::ShowPopup(*chest);
-  }
+  if (const GameEntityDefinition* chest = chestIn(reward)) showChest(*chest);
 }
 
 void RewardContentsButton::SetReward(const RewardItem& reward) {
   m_reward = &reward;
   onPreview.clear();
   object().setActive(RewardContents::CanShow(reward));
+}
+
+void RewardContentsButton::SetItem(const GameEntityDefinition& item) {
+  onPreview.clear();
+  onPreview.add(*this, [chest = Ref(&item)] { showChest(*chest); });
+  object().setActive(isChest(item));
 }
 
 void RewardContentsButton::Show() {

@@ -6,6 +6,7 @@
 
 namespace mirrowen {
 
+class GameEntityDefinition;
 class PackDefinition;
 
 // Some rewards may turn out to be one thing or another. Wherever they are shown, the player can see what, and
@@ -27,6 +28,7 @@ class RewardContentsButton final : public Component {
   Event<> onPreview;
 
   void SetReward(const RewardItem& reward);
+  void SetItem(const GameEntityDefinition& item);
   // The button.
   void Show();
 

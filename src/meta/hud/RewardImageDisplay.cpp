@@ -115,6 +115,7 @@ void RewardImageDisplay::SetGameEntity(const GameEntityDefinition& item) {
   if (!view) return Log::Error("The item " + item.id() + " has no picture");
   m_items.emplace_back(&item);
   show(view->m_template, "tileLilac");
+  if (auto* contents = object().findBelow<RewardContentsButton>(Inactive::Include)) contents->SetItem(item);
 }
 
 void RewardImageDisplay::SetGameEntity(const std::vector<const GameEntityDefinition*>& items) {
