@@ -132,6 +132,7 @@ static std::vector<GameEntityDefinition*> ConvertRewardIntoBoardItems(CurrencyId
       const auto* money = dynamic_cast<const IRewardItemCurrency*>(reward.get());
       if (money && money->Currency() == currency && reward->m_rewardAmount > 0) {
         values.emplace(reward->m_rewardAmount, item);
+        break;
       }
     }
   }
