@@ -109,7 +109,7 @@ const Object* productIn(const AbstractStorePlacementDefinition& place) {
   return nullptr;
 }
 
-// What waits for the main board is caught by a sign that comes into sight for it.
+// What waits for the main board is caught by a sign that comes into sight for it. Other boards have none.
 const Object* signOf(const BoardDefinition& board) {
   const auto* rewards = Injection::Get<MergerUIRewardController>();
   return rewards && board.id() == "default" ? rewards->core.get() : nullptr;
@@ -130,7 +130,7 @@ const Object* Util::FindContextObject(const VeskTableItem* row) {
   if (!row || find(*row, buttonOf, found) || find(*row, eventOf, found) ||
       find(*row, eventOfSchedule, found) || find(*row, eventOfFamily, found) || find(*row, orderOf, found) ||
       find(*row, orderInSlot, found) || find(*row, orderOfCustomer, found) || find(*row, productOf, found) ||
-      find(*row, productIn, found) || find(*row, signOf, found)) {
+      find(*row, productIn, found) || (find(*row, signOf, found) && found)) {
     return found;
   }
   // These stand for themselves.
