@@ -25,6 +25,7 @@
 #include "foundation/LoadQueue.h"
 #include "foundation/Log.h"
 #include "foundation/MetaBus.h"
+#include "foundation/MoravelStringUtil.h"
 #include "meta/characters/MapCharacterController.h"
 #include "meta/characters/MapCharacterIndexes.h"
 #include "meta/characters/MapCustomerManager.h"
@@ -555,8 +556,9 @@ class Video final : public CutsceneCommandRunner {
   void StartCommand() override {
     const Guid clip = assetGuid(command().m_videoClip);
     m_screen = CutsceneRunner::createElement<CutsceneVideo>(assetGuid(command().m_template));
-    if (!m_screen || !m_screen->m_videoRunner || (clip.empty() && command().m_backupPath.empty())) {
-      Log::MessageRelease("No video to play");
+    if (!m_screen || !m_screen->m_videoRunner ||
+        (clip.empty() && MoravelStringUtil::IsBlank(command().m_backupPath))) {
+      Log::Error("No video to play");
       finish();
     }
     if (!m_screen) return;
