@@ -94,7 +94,8 @@ void BaseHighlight::lateUpdate() {
     center = this->center() + m_centerOffset;
     size = this->size() + m_padding * 2 + m_sizeOffset;
   }
-  if (m_mask->m_anchoredPosition != center || m_mask->m_sizeDelta != size) {
+  const bool isAllDark = m_trackedObjectOverlay || m_isFullScreenFade;
+  if (isAllDark || m_mask->m_anchoredPosition != center || m_mask->m_sizeDelta != size) {
     m_mask->m_anchoredPosition = center;
     m_mask->m_sizeDelta = size;
     OnMaskChanged(*m_mask);

@@ -64,7 +64,7 @@ class BaseHighlight : public BaseLayerElement {
   void DoHide() override;
   void DoCompleteHide() override;
   void lateUpdate() override;
-  // The hole has another place or size.
+  // The hole has another place or size, or there is none.
   virtual void OnMaskChanged(RectTransform& /*mask*/) {}
 
  private:
