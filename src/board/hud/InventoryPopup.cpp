@@ -190,6 +190,9 @@ void InventoryPopup::DoShow() {
   if (std::exchange(m_setupUnlockFlow, false)) {
     for (const auto& cell : m_standardItems) {
       if (!cell->definition().m_isLocked) m_unlockedSlot = cell;
+      // Meanwhile none is for sale.
+      for (const auto& button : {cell->m_buySlotButton, cell->m_askButton})
+        if (button) button->object().setActive(false);
     }
     if (m_unlockedSlot) m_unlockedSlot->SetupForUnlockFlow();
   }
