@@ -100,6 +100,7 @@ std::string MoravelStringUtil::SplitCamelCase(std::string_view text) {
 }
 
 std::string MoravelStringUtil::ParseNameToDisplayName(std::string_view name) {
+  if (IsBlank(name)) return {};
   std::string words;
   for (size_t i = 0; i < name.size(); ++i) {
     if (name.substr(i, 2) == "m_") {
@@ -124,7 +125,9 @@ std::string MoravelStringUtil::ParseNameToDisplayName(std::string_view name) {
 void MoravelStringUtil::AppendLine(std::string& text, std::string_view indent, std::string_view value) {
   while (true) {
     const size_t end = value.find('\n');
-    text.append(indent).append(value.substr(0, end)).append("\n");
+    std::string_view line = value.substr(0, end);
+    if (line.ends_with('\r')) line.remove_suffix(1);
+    text.append(indent).append(line).append("\n");
     if (end == value.npos) return;
     value.remove_prefix(end + 1);
   }
