@@ -1,7 +1,6 @@
 #include "meta/accounts/AccountPopups.h"
 
 #include "engine/ComponentType.h"
-#include "engine/TimeText.h"
 #include "engine/canvas/Label.h"
 #include "foundation/Injection.h"
 #include "meta/accounts/AccountDeletion.h"
@@ -88,8 +87,7 @@ void CloudSaveConflictResolutionConfirmationPopup::Init(IdentityProviderType fou
   m_localLevelText->m_text = std::to_string(level);
   m_localGemsText->m_text = std::to_string(gems);
   m_localCoinsText->m_text = std::to_string(coins);
-  m_localDateText->m_text =
-      toIsoText(TimeUtil::deviceTime() + TimeUtil::localOffset()).substr(0, std::size("2026-05-01") - 1);
+  m_localDateText->m_text = Loc::GetDate(TimeUtil::deviceTime() + TimeUtil::localOffset());
 }
 
 void DeleteAccountPopup::SetIsWaiting(bool isWaiting) {

@@ -4,6 +4,7 @@
 #include "engine/TimeText.h"
 #include "save/player/PlayerModel.h"
 #include "state/TimeUtil.h"
+#include "ui/localisation/Loc.h"
 
 namespace mirrowen {
 
@@ -22,9 +23,8 @@ COMPONENT_TYPE(CloudSaveConflictResolutionPopup,
 // Empty for a game that was never saved to the cloud. With the time of the day, since both may be from today.
 static std::string dateText(DateTime utc) {
   if (utc == DateTime()) return {};
-  std::string text = toIsoText(utc + TimeUtil::localOffset()).substr(0, std::size("2026-05-01T09:30") - 1);
-  text[text.find('T')] = ' ';
-  return text;
+  const DateTime local = utc + TimeUtil::localOffset();
+  return Loc::GetDate(local) + " " + toClockText(local.timeOfDay()).substr(0, std::size("09:30") - 1);
 }
 
 void CloudSaveConflictResolutionPopup::Init(PlayerModel& localPlayerModel, PlayerModel& cloudPlayerModel) {
