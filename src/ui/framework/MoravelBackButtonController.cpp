@@ -93,7 +93,12 @@ void MoravelBackButtonController::EvaluateBackButtonForPopup(PopupBase& popup) {
       if (call.target != &popup || !closes) continue;
       const ComponentCall close = call;
       onBackButtonUsed.raise(popup);
-      return close();
+      try {
+        return close();
+      } catch (const std::exception& error) {
+        Log::Exception("The popup " + popup.object().name + " can't close in its own way", error);
+        return popup.Close();
+      }
     }
   }
 }
