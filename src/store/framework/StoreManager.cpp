@@ -55,7 +55,7 @@ bool StoreManager::Load() {
 }
 
 void StoreManager::StartupEvaluation() {
-  const MomentScope moment("InitialiseComponents", "StoreManager InitialiseBankProducts");
+  const MomentScope moment("StoreManager InitialiseBankProducts");
   Products.StartupEvaluation();
   Placements.StartupEvaluation();
   PresentationRules.StartupEvaluation();
