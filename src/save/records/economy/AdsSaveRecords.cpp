@@ -9,6 +9,7 @@ MIRROWEN_FIELDS(AdsModelDto,
                 FIELD(1, m_bubbleAdDto).deprecated(),
                 FIELD(2, m_generatorAdDto).deprecated(),
                 FIELD(3, m_storeItemAdDto),
+                FIELD(20, m_storeCardPackAdDto),
                 FIELD(4, m_boardItemShopRefreshAdDto).deprecated(),
                 FIELD(5, m_arcadeEnergyAdDto),
                 FIELD(6, m_toyshopEnergyAdDto),
@@ -24,8 +25,7 @@ MIRROWEN_FIELDS(AdsModelDto,
                 FIELD(16, m_toyshopGeneratorAdDto),
                 FIELD(17, m_mainBoardItemShopRefreshAdDto),
                 FIELD(18, m_arcadeBoardItemShopRefreshAdDto),
-                FIELD(19, m_toyshopBoardItemShopRefreshAdDto),
-                FIELD(20, m_storeCardPackAdDto))
+                FIELD(19, m_toyshopBoardItemShopRefreshAdDto))
 
 MIRROWEN_FIELDS(AdRecordDto, FIELD(0, m_cyclesSinceOrigin), FIELD(1, m_watchTimesThisCycle))
 

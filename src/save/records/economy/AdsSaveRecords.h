@@ -14,6 +14,7 @@ class AdsModelDto : public VeskItem {
   Ref<AdRecordDto> m_bubbleAdDto;
   Ref<AdRecordDto> m_generatorAdDto;
   Ref<AdRecordDto> m_storeItemAdDto;
+  Ref<AdRecordDto> m_storeCardPackAdDto;
   Ref<AdRecordDto> m_boardItemShopRefreshAdDto;
   Ref<AdRecordDto> m_arcadeEnergyAdDto;
   Ref<AdRecordDto> m_toyshopEnergyAdDto;
@@ -30,7 +31,6 @@ class AdsModelDto : public VeskItem {
   Ref<AdRecordDto> m_mainBoardItemShopRefreshAdDto;
   Ref<AdRecordDto> m_arcadeBoardItemShopRefreshAdDto;
   Ref<AdRecordDto> m_toyshopBoardItemShopRefreshAdDto;
-  Ref<AdRecordDto> m_storeCardPackAdDto;
   MIRROWEN_RECORD(AdsModelDto, VeskItem)
 };
 
