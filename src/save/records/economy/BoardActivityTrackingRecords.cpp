@@ -7,14 +7,14 @@ namespace mirrowen {
 MIRROWEN_FIELDS(CoreStateDiffTrackingDto, FIELD(0, m_boards))
 
 MIRROWEN_FIELDS(CoreStateDiffTrackingBoardDto,
+                FIELD(7, m_boardId),
                 FIELD(0, m_objectsMerged),
                 FIELD(1, m_objectsCreated),
                 FIELD(2, m_objectsSpawned),
                 FIELD(3, m_generatorsActivated),
                 FIELD(4, m_objectsPlacedFromRewardQueue),
                 FIELD(5, m_objectsSold),
-                FIELD(6, m_energyEarned),
-                FIELD(7, m_boardId))
+                FIELD(6, m_energyEarned))
 
 MIRROWEN_FIELDS(MergeCoreStateDiffObjectDto,
                 FIELD(0, m_path),

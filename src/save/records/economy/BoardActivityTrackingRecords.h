@@ -16,6 +16,7 @@ class CoreStateDiffTrackingDto : public VeskItem {
 
 class CoreStateDiffTrackingBoardDto : public VeskItem {
  public:
+  std::string m_boardId;
   std::vector<Ref<MergeCoreStateDiffObjectDto>> m_objectsMerged;
   std::vector<Ref<MergeCoreStateDiffObjectDto>> m_objectsCreated;
   std::vector<Ref<MergeCoreStateDiffObjectDto>> m_objectsSpawned;
@@ -23,7 +24,6 @@ class CoreStateDiffTrackingBoardDto : public VeskItem {
   std::vector<Ref<MergeCoreStateDiffObjectDto>> m_objectsPlacedFromRewardQueue;
   std::vector<Ref<MergeCoreStateDiffObjectDto>> m_objectsSold;
   std::vector<Ref<MergeCoreStateDiffEnergyEarnedDto>> m_energyEarned;
-  std::string m_boardId;
   MIRROWEN_RECORD(CoreStateDiffTrackingBoardDto, VeskItem)
 };
 
