@@ -4,7 +4,10 @@
 
 namespace mirrowen {
 
-MIRROWEN_FIELDS(LiveOpOccurenceDto, FIELD(0, m_scheduleId), FIELD(1, m_startDate), FIELD(2, m_startSession))
+MIRROWEN_FIELDS(LiveOpOccurenceDto,
+                FIELD(0, m_scheduleId),
+                FIELD(1, m_startDate),
+                FIELD(2, m_startSession).nameless())
 
 MIRROWEN_FIELDS(LiveOpRepeatedOccurenceDto, FIELD(1, m_iteration))
 
