@@ -11,6 +11,7 @@
 #include "engine/canvas/ScrollView.h"
 #include "foundation/Injection.h"
 #include "meta/chat/ChatNodeInstances.h"
+#include "ui/effects/ScrollUtilities.h"
 #include "ui/input/UILayerUtil.h"
 #include "ui/sound/SoundPlayer.h"
 
@@ -141,12 +142,15 @@ void ChatDisplay::pointerClick(const Pointer& pointer) {
   // Whoever swipes over the town, or lays two fingers on it, has not read the line.
   const bool isTap = pointer.id <= 0 && !pointer.dragging && !Injection::Need<Stage>().isTouched();
   if (!isTap || (m_newNode && m_newNode->running())) return;
-  constexpr float nearBottom = 0.1f;
-  const bool canScroll =
-      m_scrollView && m_scrollView->m_content->size().y > m_scrollView->viewport().size().y;
-  const bool isAway = canScroll && m_scrollView->normalizedPosition().y > nearBottom;
+  const float wayBack = m_scrollView
+                            ? m_scrollView->normalizedPosition().y *
+                                  (m_scrollView->m_content->size().y - m_scrollView->viewport().size().y)
+                            : 0;
+  if (wayBack > needRect(object()).size().y / 10) {
+    tweenScroll(*m_scrollView, {0, 0}, 0.4f)->ease(Ease::InOutSine).unscaled();
+    return;
+  }
   scrollToBottom();
-  if (isAway) return;
   // The last tap is like all others, wherever it falls.
   m_finishChatButton && m_finishChatButton->activeSelf() ? OnChatCompleteButtonClick() : onClick.raise();
 }
