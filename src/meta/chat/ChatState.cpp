@@ -84,9 +84,9 @@ void ChatState::AdvanceNode() {
   while (m_begun < m_nodes.size()) {
     if (StartNode(*m_nodes[m_begun++])) break;
   }
-  // The last line needs no tap of its own: the button comes with it. A word has to be written first.
-  const bool isWriting = dynamic_cast<const ChatNodeInputInstance*>(m_current.get());
-  if (m_begun == m_nodes.size() && !isWriting) m_display->OnChatCompleted();
+  // The last line needs no tap of its own: the button comes with it. A word has to be written first, and a
+  // picture seen to its end.
+  if (m_begun == m_nodes.size()) m_current ? m_current->OnScreenClicked() : m_display->OnChatCompleted();
 }
 
 bool ChatState::StartNode(const ChatNode& node) {
