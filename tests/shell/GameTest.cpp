@@ -38,7 +38,6 @@
 #include "meta/collection/PackDropRates.h"
 #include "meta/cutscenes/CutsceneQueueItem.h"
 #include "meta/cutscenes/CutsceneScreens.h"
-#include "meta/hud/LiveOpsTimer.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/hud/MetaHudTopBarController.h"
 #include "meta/hud/RewardContents.h"
@@ -557,13 +556,13 @@ TEST_F(GameWithoutLessons, WhatIsLeftOfADayIsPaidOnceThePlayerHasTimeForIt) {
   ASSERT_TRUE(setDebugOption("Quest1 999"));
   DailyQuestPopup::ShowPopup();
   frames(60);
-  EXPECT_TRUE(popup<DailyQuestPopup>()->object().findBelow<LiveOpsTimer>());
+  EXPECT_TRUE(popup<DailyQuestPopup>()->m_timeRemaining->object().activeInHierarchy());
   auto& clock = dynamic_cast<SettableClock&>(Injection::Need<Clock>());
   clock.utc = clock.utcNow() + TimeSpan::fromDays(1);
   frames(120);
   EXPECT_EQ(quests.GetDaySet(), day);
   ASSERT_TRUE(popup<DailyQuestPopup>());
-  EXPECT_FALSE(popup<DailyQuestPopup>()->object().findBelow<LiveOpsTimer>()) << "its day is over";
+  EXPECT_FALSE(popup<DailyQuestPopup>()->m_timeRemaining->object().activeInHierarchy()) << "its day is over";
   EXPECT_FALSE(popup<DailyQuestMissedRewardsPopup>());
   for (int i = 0; i < 3 && !popup<DailyQuestMissedRewardsPopup>(); ++i) back(), frames(60);
   auto* missed = popup<DailyQuestMissedRewardsPopup>();

@@ -26,7 +26,6 @@
 #include "liveops/ILiveOpPhase.h"
 #include "liveops/LiveOpExtensionMethods.h"
 #include "meta/MetaPriorityManager.h"
-#include "meta/hud/LiveOpsTimer.h"
 #include "meta/hud/ProgressBarReward.h"
 #include "meta/hud/RewardImageDisplay.h"
 #include "meta/quests/DailyQuestChains.h"
@@ -210,9 +209,13 @@ void DailyQuestPopup::DoPlace() {
   manager().onChange.add(*this, [this] { show(); });
   manager().onNewDay.add(*this, [this] { Close(); });
   hearMeta<GameEvents::RequestPlayCore>(*this, [this](const auto&) { Close(); });
-  m_timeRemaining->onTimerExpired.set(*this, [this] { m_timeRemaining->object().setActive(false); });
-  m_timeRemaining->Initialise(Injection::Need<TimersManager>().GetServerPreferredNow() +
-                              manager().GetTimeToRefresh());
+  const auto countDown = [this] {
+    const TimeSpan left = manager().GetTimeToRefresh();
+    m_timeRemaining->m_text = Loc::FormatTimeSpanTarget(left);
+    m_timeRemaining->object().parent()->setActive(left > TimeSpan());
+  };
+  Injection::Need<TimersManager>().onTick.add(*this, countDown);
+  countDown();
   m_hasCounted = manager().streak().HasCounted(manager().GetDaySet());
   show();
 }

@@ -10,7 +10,6 @@ namespace mirrowen {
 class BreadcrumbUIController;
 class CountedProgressBar;
 class DailyQuestMilestoneDefinition;
-class LiveOpsTimer;
 class MergerRewardUISequenceQueue;
 class Quest;
 class QuestTargetPlaceholder;
@@ -93,8 +92,7 @@ class DailyQuestPopup final : public DefaultSoundsPopupBase {
   TemplateOf<DailyQuestCell> m_questCell;
   TemplateOf<DailyQuestMilestoneCell> m_milestoneCell;
   Weak<ScrollView> m_milestoneScroll;
-  Weak<Label> m_completedToday, m_streakDays;
-  Weak<LiveOpsTimer> m_timeRemaining;
+  Weak<Label> m_completedToday, m_streakDays, m_timeRemaining;
   // The day counts, and there is a gift to take.
   Weak<SceneObject> m_dayCompletion;
   // The day has begun to count, and there is none.
