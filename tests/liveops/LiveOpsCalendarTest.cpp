@@ -25,9 +25,14 @@ class LiveOpsCalendarTest : public EventGame, public testing::WithParamInterface
   LiveOpsCalendarTest() {
     shellBus->Add<RewardAppliedEvent>(*paid, [this](const RewardAppliedEvent& event) {
       if (event.context.value.starts_with("lop_") || event.context == RewardContext::Gift()) ++paid->items;
+      paid->source = event.source;
     });
-    shellBus->Add<GameEvents::RewardsClaimed>(
-        *paid, [this](const GameEvents::RewardsClaimed& event) { ++paid->times[event.rewardId]; });
+    shellBus->Add<GameEvents::RewardsClaimed>(*paid, [this](const GameEvents::RewardsClaimed& event) {
+      // Of what was missed, each quest of a season is paid by itself.
+      const bool isQuest =
+          paid->source == RewardSource::SeasonPass && event.rewardId.ends_with("_autoclaimed");
+      if (!isQuest) ++paid->times[event.rewardId];
+    });
   }
 
   bool chances(float share) { return chance.unit() < share; }
@@ -100,7 +105,8 @@ class LiveOpsCalendarTest : public EventGame, public testing::WithParamInterface
 
   struct Ledger : Object {
     int32_t items = 0;
-    std::map<std::string, int32_t> times;  // that each part of the event has paid
+    RewardSource source = RewardSource::AllRewards;  // of the last one
+    std::map<std::string, int32_t> times;            // that each part of the event has paid
   };
 
   // What he has reached is his, and each part of the event has paid at most once.

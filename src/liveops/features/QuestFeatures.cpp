@@ -140,10 +140,10 @@ bool QuestsLiveOpFeature::claim(const Ref<Quest>& quest, const std::string& rewa
   return false;
 }
 
-std::vector<Ref<Quest>> QuestsLiveOpFeature::ClaimCompleteQuests() {
+std::vector<Ref<Quest>> QuestsLiveOpFeature::ClaimCompleteQuests(const std::string& endOfId) {
   std::vector<Ref<Quest>> claimed = GetCompleteQuests();
-  std::erase_if(claimed,
-                [this](const Ref<Quest>& quest) { return !claim(quest, m_event.schedule().OccurrenceId()); });
+  const std::string rewardId = m_event.schedule().OccurrenceId() + endOfId;
+  std::erase_if(claimed, [&](const Ref<Quest>& quest) { return !claim(quest, rewardId); });
   if (!claimed.empty()) Refresh();
   return claimed;
 }

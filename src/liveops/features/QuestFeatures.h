@@ -37,8 +37,9 @@ class QuestsLiveOpFeature : public LiveOpFeature<AbstractQuestsLiveOpFeatureDefi
 
   // Those that the player can be paid for.
   std::vector<Ref<Quest>> GetCompleteQuests() const;
-  // Pays for all of them, and says which these were. Showing it is up to the caller.
-  std::vector<Ref<Quest>> ClaimCompleteQuests();
+  // Pays for all of them, and says which these were. Showing it is up to the caller. For reports, the id of
+  // the rewards may end with how they were taken.
+  std::vector<Ref<Quest>> ClaimCompleteQuests(const std::string& endOfId = {});
   // Ever, in this event.
   bool HasCompletedAnyQuest() const { return !m_finished.empty(); }
   // One to advertise with, or null.

@@ -248,7 +248,7 @@ Ref<AbstractQueueItem> SeasonPassLiveOpFeature::TakePendingAction() {
   if (phase != LiveOpPhaseId::CollectRewards) return nullptr;
   // What these bring may still reach a tier.
   m_event.features().Activate();
-  for (QuestsLiveOpFeature* quests : m_quests) quests->ClaimCompleteQuests();
+  for (QuestsLiveOpFeature* quests : m_quests) quests->ClaimCompleteQuests("_autoclaimed");
   m_event.features().Deactivate();
   return returnStoredItems();
 }
