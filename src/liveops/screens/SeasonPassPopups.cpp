@@ -62,7 +62,7 @@ SCREEN_TYPE(SeasonPassPopup_RewardTierController,
 SCREEN_TYPE(SeasonPassPopup_QuestController,
             LiveOpView,
             (m_questCellWrapper, m_noMoreQuestsWrapper, m_dailyQuestRefreshWrapper, m_dailyQuestRefreshTimer))
-SCREEN_TYPE(LiveOpBreadcrumb, LiveOpView, (m_text))
+SCREEN_TYPE(LiveOpBreadcrumb, LiveOpView, (m_text, m_changes))
 SCREEN_TYPE(SeasonPassRewardTierUnlockedPopup, DefaultSoundsPopupBase, (m_tierProgressIndicator))
 SCREEN_TYPE(SeasonPassItemConfirmationPopup,
             DefaultSoundsPopupBase,
@@ -405,7 +405,9 @@ void SeasonPassPopup_QuestController::SetupQuests(const std::vector<Ref<Quest>>&
 void LiveOpBreadcrumb::Refresh() {
   const int32_t waiting = liveOp()->GetBreadcrumbNotifications();
   object().setActive(waiting > 0);
-  if (m_text) m_text->m_text = std::to_string(waiting);
+  if (!m_text) return;
+  const std::string former = std::exchange(m_text->m_text, std::to_string(waiting));
+  if (m_changes && waiting > 0 && m_text->m_text != former) m_changes->play();
 }
 
 void SeasonPassRewardTierUnlockedPopup::Initialise(const RewardTierGoal& tier, int32_t number) {

@@ -103,6 +103,8 @@ class LiveOpBreadcrumb final : public LiveOpView {
  public:
   static const ComponentType Type;
   Weak<Label> m_text;
+  // Plays when there is another number.
+  Weak<PlayableDirector> m_changes;
 
  protected:
   void Refresh() override;
