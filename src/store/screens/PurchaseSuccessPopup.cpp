@@ -11,6 +11,7 @@
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Layout.h"
 #include "foundation/Injection.h"
+#include "foundation/Log.h"
 #include "meta/hud/RewardContents.h"
 #include "meta/hud/RewardImageDisplay.h"
 #include "meta/rewards/MergerRewardUISequenceQueue.h"
@@ -91,6 +92,7 @@ void PurchaseBundleSuccessPopup::DoShow() {
 }
 
 void PurchaseBundleSuccessPopup::DoHide() {
+  Log::Message("PurchaseBundleSuccessPopup::DoHide " + (product() ? product()->id() : ""));
   if (auto* back = MoravelBackButtonController::Current()) back->UnregisterHook(*this);
   PurchaseSuccessPopup::DoHide();
 }
