@@ -112,7 +112,7 @@ void FiniteStateMachine::Start() {
   if (isPaused()) {
     return Log::Error("The State Machine is Paused, Resume() instead of Start().");
   }
-  if (!m_startState) return Log::Error("No start state set in FSM " + nameOf(*this));
+  if (!m_startState) return Log::Error("No start state set in FSM " + className(typeid(*this)));
   Init();
   setExecutionState(ExecutionState::Running);
   enter(*m_startState);
