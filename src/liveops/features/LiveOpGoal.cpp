@@ -60,6 +60,7 @@ void LiveOpGoal::startAgain(int32_t goalIndex) {
   m_acknowledged = m_collected = m_wasReached = false;
 }
 
+// What the player did. A goal without rewards counts as collected only until content gives it some.
 void LiveOpGoal::fill(LiveOpGoalRecordDto& record) const {
   record.m_collectedAmount = m_collectedAmount;
   record.m_hasBeenCollected = m_collected;
