@@ -24,6 +24,7 @@
 #include "engine/draw/Picture.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "foundation/MoravelStringUtil.h"
 #include "meta/DeepLinks.h"
 #include "meta/MetaPreviewRunner.h"
 #include "meta/hud/RewardImageDisplay.h"
@@ -214,7 +215,8 @@ void InboxMessagePopup::Initialise(InboxMessage& message) {
   if (m_icon && !message.iconBig().empty()) m_icon->Show(message.iconBig());
   if (m_headerImage) {
     m_headerImage->object().setActive(false);
-    if (!message.HeaderImageUrl().empty()) (void)showHeaderImage(message.HeaderImageUrl());
+    if (!MoravelStringUtil::IsBlank(message.HeaderImageUrl()))
+      (void)showHeaderImage(message.HeaderImageUrl());
   }
   if (m_rewards) {
     m_rewards->object().setActive(!message.gifts().empty());
