@@ -7,6 +7,7 @@
 #include "content/data/settings/MetaModuleSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "engine/ComponentType.h"
+#include "engine/Hash.h"
 #include "engine/SceneObject.h"
 #include "engine/World.h"
 #include "engine/assets/Assets.h"

@@ -1,5 +1,6 @@
 #include "meta/popups/PopUpResponderProcessor.h"
 
+#include "content/framework/CmsId.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "meta/MetaPriorityManager.h"
