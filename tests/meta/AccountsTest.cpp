@@ -12,6 +12,7 @@
 #include "support/ConsoleRecorder.h"
 #include "support/KilledRun.h"
 #include "support/PlayedGame.h"
+#include "ui/framework/MoravelLoadingScreenController.h"
 #include "ui/popups/DefaultErrorPopup.h"
 
 namespace mirrowen {
@@ -275,6 +276,19 @@ TEST_F(CloudSaveAtStartTest, NoGameOfAnotherAccountGivesWayUnasked) {
   start("mine");
   EXPECT_FALSE(resolve());
   EXPECT_NE(game->open<CloudSaveConflictResolutionPopup>(), nullptr);
+}
+
+TEST_F(CloudSaveAtStartTest, ThePlayerIsAskedOnTheLoadingScreen) {
+  leaveACopy(5, 20);
+  start("mine").reach(4, 10);
+  auto& loading = game->world->root().createChild("loading").add<MoravelLoadingScreenController>();
+  const auto& popups = loading.object().add<MoravelUIPopupController>();
+  loading.Initialize();
+  Injection::Map<MoravelLoadingScreenController>(Ref(&loading));
+  EXPECT_FALSE(resolve());
+  auto* question = popups.GetPopupOfType<CloudSaveConflictResolutionPopup>();
+  ASSERT_TRUE(question && question->isShown());
+  question->OnUseLocalDataClick();
 }
 
 TEST_F(CloudSaveAtStartTest, ALongBreakLetsAnotherDeviceGoOn) {

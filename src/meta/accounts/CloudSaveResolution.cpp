@@ -10,6 +10,7 @@
 #include "save/gameplay/GameplayModel.h"
 #include "save/player/PlayerModel.h"
 #include "ui/framework/UILayerDefinition.h"
+#include "ui/popups/BootstrapPopupBase.h"
 
 namespace mirrowen {
 
@@ -35,6 +36,8 @@ static Async<std::optional<bool>> askPlayer(Ref<PlayerModel> local, Ref<PlayerMo
   const auto question = make<LockObject>("CloudSaveResolution");
   cloud().accountDecisions.Retain(*question);
   const auto useCloud = co_await reply<std::optional<bool>>([&](auto answer) {
+    // In the game the player may be in the shop by now. The loading screen has no such layer.
+    const bool isInGame = accountPopups() == Injection::Get<MoravelUIPopupController>();
     showAccountPopup<CloudSaveConflictResolutionPopup>(
         &UISettings::m_cloudSaveConflictResolutionPopup,
         [local, remote, answer](CloudSaveConflictResolutionPopup& popup) {
@@ -46,7 +49,7 @@ static Async<std::optional<bool>> askPlayer(Ref<PlayerModel> local, Ref<PlayerMo
           listen(popup.onUseCloudData, true);
           listen(popup.onUseLocalData, false);
         },
-        &DefaultLayers::SystemPopups);  // the player may be in the shop by now
+        isInGame ? &DefaultLayers::SystemPopups : nullptr);
   });
   if (useCloud) choose(*useCloud, *useCloud ? "CloudLoad_UseCloudChosen" : "CloudLoad_UseLocalChosen");
   co_return useCloud;
