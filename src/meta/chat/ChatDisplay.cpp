@@ -142,11 +142,9 @@ void ChatDisplay::pointerClick(const Pointer& pointer) {
   // Whoever swipes over the town, or lays two fingers on it, has not read the line.
   const bool isTap = pointer.id <= 0 && !pointer.dragging && !Injection::Need<Stage>().isTouched();
   if (!isTap || (m_newNode && m_newNode->running())) return;
-  const float wayBack = m_scrollView
-                            ? m_scrollView->normalizedPosition().y *
-                                  (m_scrollView->m_content->size().y - m_scrollView->viewport().size().y)
-                            : 0;
-  if (wayBack > needRect(object()).size().y / 10) {
+  const auto lowerEdge = [](const SceneObject& part) { return UILayerUtil::CalculateScreenRect(part).y; };
+  if (m_newest && m_scrollView &&
+      lowerEdge(m_newest->object()) < lowerEdge(m_scrollView->viewport().object()) - 1) {
     tweenScroll(*m_scrollView, {0, 0}, 0.4f)->ease(Ease::InOutSine).unscaled();
     return;
   }

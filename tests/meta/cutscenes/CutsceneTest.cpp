@@ -17,6 +17,7 @@
 #include "engine/canvas/InputField.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/RectTransform.h"
+#include "engine/canvas/ScrollView.h"
 #include "foundation/MetaBus.h"
 #include "meta/MetaUpdateFSM.h"
 #include "meta/characters/MapCharacterController.h"
@@ -281,6 +282,23 @@ TEST_F(CutsceneTest, WhoSwipesOverTheTownMissesNoLine) {
   const size_t before = lines();
   EXPECT_EQ(end(0.3f), before);
   EXPECT_EQ(end(0), before + 1);
+}
+
+TEST_F(CutsceneTest, WhoHasGoneBackInATalkIsLedToItsNewestLineFirst) {
+  const Ref<const ChatDefinition> chat(CMS::content()->m_chats->GetById("D002-windAndBell"));
+  tellMeta(ChatRequestedEvent{{}, chat, {}, {}});
+  seconds(1);
+  auto* const display = world->root().findBelow<ChatDisplay>();
+  ASSERT_TRUE(display);
+  const auto linesAfterTap = [&] {
+    display->pointerClick({});
+    seconds(0.5f);
+    return display->object().findAllBelow<ChatNodeInstance>().size();
+  };
+  for (int i = 0; i < 3; ++i) linesAfterTap();
+  display->m_scrollView->setNormalizedPosition({0, 1});
+  EXPECT_EQ(linesAfterTap(), 4u);
+  EXPECT_EQ(linesAfterTap(), 5u);
 }
 
 TEST_F(CutsceneTest, TheBackKeySkipsAlsoATalk) {
