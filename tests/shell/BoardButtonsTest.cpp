@@ -48,7 +48,9 @@
 #include "foundation/ExecutionQueue.h"
 #include "foundation/MetaBus.h"
 #include "meta/hud/CurrencyButtonContent.h"
+#include "meta/hud/RewardContents.h"
 #include "meta/hud/ScreenBannerController.h"
+#include "meta/popups/ChestPopups.h"
 #include "meta/popups/ChestWarningPopup.h"
 #include "meta/popups/NotEnoughGemsPopup.h"
 #include "meta/popups/OutOfEnergyPopup.h"
@@ -361,6 +363,25 @@ TEST_F(BoardButtonsTest, AnOrderTakesFromTheStorageOnceThePlayerAgrees) {
   frames(200);
   EXPECT_TRUE(order.isCompleted());
   for (InventorySlot* slot : board().inventory()->GetAllInventorySlots()) EXPECT_FALSE(slot->m_storedEntity);
+}
+
+TEST_F(BoardButtonsTest, WhoTapsOnAtAChestIsNotToldWhatItMayHold) {
+  open(BoardId::Default);
+  GameEntity& chest = newItem(*CMS::gameplay()->m_gameEntities->GetById("backpack"));
+  frames(10);
+  chest.set<GeneratorInventoryComponent>(3);
+  chest.set<TriggerComponent>();
+  frames(25);
+  ASSERT_TRUE(popup<ChestWarningPopup>());
+  const SceneObject& picture =
+      popup<ChestWarningPopup>()->object().findBelow<RewardContentsButton>()->object();
+  Finger(app).comeFrom(picture);
+  Finger(app).tap(picture);
+  frames(60);
+  EXPECT_FALSE(popup<ItemDropRatePopup>()) << "meant for the chest on the board";
+  Finger(app).tap(picture);
+  frames(60);
+  EXPECT_TRUE(popup<ItemDropRatePopup>());
 }
 
 TEST_F(BoardButtonsTest, AChestThatCouldStillBeMergedAsksOnceBeforeItOpens) {
