@@ -3,11 +3,15 @@
 #include "content/data/map/MapUpgradeDefinitions.h"
 #include "content/data/map/ShopItemDefinition.h"
 #include "content/data/shared/ContentDatabase.h"
+#include "content/data/store/MonetisationDatabase.h"
+#include "content/data/store/StoreProductDefinition.h"
+#include "content/data/store/StoreProductFeatures.h"
 #include "economy/CurrencyManager.h"
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Label.h"
 #include "foundation/MetaBus.h"
+#include "meta/hud/RewardImageDisplay.h"
 #include "meta/map/MapCamera.h"
 #include "meta/map/MapPicture.h"
 #include "meta/map/MapProjection.h"
@@ -23,6 +27,7 @@
 #include "store/screens/PurchaseSuccessPopup.h"
 #include "support/RunningGame.h"
 #include "ui/sound/SoundPlayer.h"
+#include "ui/widgets/AssetImage.h"
 
 namespace mirrowen {
 namespace {
@@ -78,6 +83,23 @@ TEST_F(ProductPreviewTest, ShowsADecorationInTownAndSellsItThere) {
   frames(90);
   EXPECT_TRUE(popup<MetaItemPreviewDisplayPopup>()) << "what was bought is looked at in town";
   EXPECT_TRUE(town.isShown("goldenLetterBox"));
+}
+
+TEST_F(ProductPreviewTest, AnOffersOwnPictureStandsAloneForADecorationWithout) {
+  auto& offered = *CMS::monetisation()->m_products->GetById("goldenLetterBox");
+  auto features = offered.GetFeatures();
+  for (const auto& feature : CMS::monetisation()->m_products->GetById("handfulOfGems")->GetFeatures()) {
+    if (dynamic_cast<ThumbnailStoreProductFeatureDefinition*>(feature.get())) features.push_back(feature);
+  }
+  offered.UpdateFeatures(features);
+  dynamic_cast<ShopItemDefinitionUpgradeOption&>(*CMS::content()->m_shopItems->GetById("goldenLetterBox"))
+      .m_icon.reset();
+  ASSERT_TRUE(offer());
+  const auto& display = *offer()->object().find<ProductDisplay>();
+  display.product()->onStateChanged.raise();
+  frames(1);
+  EXPECT_TRUE(display.m_reward->m_image->isSet());
+  EXPECT_FALSE(display.m_reward->object().findBelow<FallbackRewardDisplay>());
 }
 
 TEST_F(ProductPreviewTest, SaysWhatIsMissingForATooDearDecorationAndStays) {

@@ -176,8 +176,9 @@ void ProductDisplay::showRewards(const StoreProduct& product) {
   const auto* thumbnail = product.GetFeatureDefinition<ThumbnailStoreProductFeatureDefinition>();
   const Guid picture = thumbnail ? assetGuid(Ref(thumbnail->m_thumbnail.AssetWrapper())) : Guid();
   if (!picture.empty()) {
-    // It is hidden for a reward without a picture of its own, like a season's pass.
+    // A reward without a picture of its own, like a season's pass, is hidden, or shown by its name.
     m_reward->object().setActive(true);
+    if (auto* name = m_reward->object().findBelow<FallbackRewardDisplay>()) name->object().destroy();
     m_reward->m_image->Show(picture);
   }
   if (thumbnail && picture.empty())
