@@ -15,6 +15,7 @@
 #include "foundation/Log.h"
 #include "foundation/MoravelSettings.h"
 #include "save/ModelManager.h"
+#include "save/records/player/PlayerModelDto.h"
 #include "state/models/IPersistentModel.h"
 #include "store/framework/StoreManager.h"
 #include "support/ConsoleRecorder.h"

@@ -3,6 +3,7 @@
 #include "engine/Files.h"
 #include "engine/Json.h"
 #include "engine/TimeText.h"
+#include "foundation/Engine.h"
 
 namespace mirrowen {
 namespace {

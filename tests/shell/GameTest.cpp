@@ -7,6 +7,7 @@
 #include "board/BoardEvents.h"
 #include "board/grid/IGridHandler.h"
 #include "board/hud/ItemDetailsPopup.h"
+#include "content/CMSService.h"
 #include "content/data/cutscenes/CutsceneContent.h"
 #include "content/data/rewards/CurrencyRewards.h"
 #include "content/data/rewards/SupportGifts.h"

@@ -17,6 +17,7 @@
 #include "economy/AdEvents.h"
 #include "engine/EnumNames.h"
 #include "engine/World.h"
+#include "engine/canvas/Button.h"
 #include "engine/canvas/Stage.h"
 #include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"

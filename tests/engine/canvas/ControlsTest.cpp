@@ -1,6 +1,7 @@
 #include "CanvasFixture.h"
 #include "engine/ComponentType.h"
 #include "engine/canvas/InputField.h"
+#include "engine/canvas/Label.h"
 #include "engine/canvas/Slider.h"
 #include "engine/canvas/Theme.h"
 #include "engine/canvas/Toggle.h"

@@ -36,6 +36,7 @@
 #include "meta/popups/ChestPopups.h"
 #include "meta/tutorials/TutorialConfigurable.h"
 #include "meta/tutorials/TutorialManager.h"
+#include "save/records/economy/CollectionSaveRecords.h"
 #include "shell/Game.h"
 #include "support/AlbumPlayer.h"
 #include "support/Finger.h"
