@@ -25,7 +25,10 @@ MIRROWEN_FIELDS(LiveOpEventDto,
                 FIELD(16, m_eventDefinition),
                 FIELD(17, m_featureProcessors).of(AbstractLiveOpFeatureDtoInheritance))
 
-MIRROWEN_FIELDS(LiveOpIterationDto, FIELD(0, m_instanceId), FIELD(1, m_startSession), FIELD(2, m_occurrence))
+MIRROWEN_FIELDS(LiveOpIterationDto,
+                FIELD(0, m_instanceId),
+                FIELD(1, m_startSession).nameless(),
+                FIELD(2, m_occurrence))
 
 MIRROWEN_FIELDS(LiveOpEventBoardDto, FIELD(0, m_boardId))
 

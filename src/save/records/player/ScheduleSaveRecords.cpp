@@ -14,7 +14,7 @@ MIRROWEN_FIELDS(ScheduleOccurrenceDto,
                 FIELD(1, m_occurenceId),
                 FIELD(2, m_segmentId),
                 FIELD(3, m_localBackup).of(AbstractScheduleOccurrenceDefinitionInheritance),
-                FIELD(5, m_startSession))
+                FIELD(5, m_startSession).nameless())
 
 MIRROWEN_UNION(ScheduleOccurrenceDtoInheritance, {&ScheduleOccurrenceDto::Record, 0})
 
