@@ -1066,6 +1066,18 @@ TEST_F(EventCornersTest, ALetterOfLanternNightCanBeReadAgain) {
   EXPECT_EQ(place(), "CommunityGoalPlayerStoryPopup");
 }
 
+TEST_F(EventCornersTest, ASeasonsPageThatIsStillOpeningLetsTheGameBeBuiltAnew) {
+  deliver("lanternSeason");
+  goTo("Running");
+  closeAll();
+  const ConsoleRecorder console;
+  event()->GetCurrentPhase()->ShowPhasePopup();
+  finger.wait(10);
+  app->said.raise("reload");
+  finger.wait(300);
+  EXPECT_EQ(console.errors, std::vector<std::string>());
+}
+
 TEST_F(EventCornersTest, AnInvitationWaitsForWhoHasGoneToPlay) {
   deliver("longQueue");
   closeAll();

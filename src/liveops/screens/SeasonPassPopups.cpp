@@ -119,10 +119,11 @@ void LiveOpsRunningPopup_SeasonPass::DoPlace() {
   claimQuests();
 }
 
-// The pass may have been bought meanwhile, and with it quests that are done.
+// The pass may have been bought meanwhile, and with it quests that are done. A page that is still on its way
+// as the game is left tells nothing.
 void LiveOpsRunningPopup_SeasonPass::DoCompleteShow() {
   AbstractLiveOpPhasePopup::DoCompleteShow();
-  if (!m_areLightsUnderWay) claimQuests();
+  if (running() && !m_areLightsUnderWay) claimQuests();
 }
 
 // It is kept, and the next look may be at another season.
