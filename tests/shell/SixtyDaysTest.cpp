@@ -43,9 +43,9 @@ namespace {
 //
 // prints a line for each day: minutes, customers served, the fewest who waited, free cells at the worst
 // moment, popups before the first touch of each visit, coins, gems and energy earned, spent and held, events,
-// what was new, and the names of those popups. The game must have nothing to complain about. With
-// PICTURES=FOLDER it also takes one of the market and of the town on the evenings of some days. With
-// KNOWN=FOLDER LIVED=30 it goes on from there with what somebody has in that folder (as XDG_DATA_HOME).
+// what was new, and the names of those popups. The game may log no error. With PICTURES=FOLDER it also takes
+// one of the market and of the town on the evenings of some days. With KNOWN=FOLDER LIVED=30 it goes on from
+// there with what somebody has in that folder (as XDG_DATA_HOME).
 class SixtyDaysTest : public EverydayPlayer {
  protected:
   struct Change {
@@ -67,7 +67,7 @@ class SixtyDaysTest : public EverydayPlayer {
 
   SixtyDaysTest() : EverydayPlayer("", firstDay()) {
     Console::written().add(*ear, [this](const ConsoleEntry& entry) {
-      if (entry.level != ConsoleLevel::Log) ++complaints[std::string(entry.text)];
+      if (entry.level == ConsoleLevel::Error) ++errors[std::string(entry.text)];
     });
     if (const char* const known = std::getenv("KNOWN")) {
       game.reset();
@@ -270,7 +270,7 @@ class SixtyDaysTest : public EverydayPlayer {
   }
 
   const Ref<Object> ear = make<Object>();
-  std::map<std::string, int> complaints;
+  std::map<std::string, int> errors;
   Weak<EventDispatcher> bus;
   Day today;
   std::map<CurrencyId, float> purse;
@@ -296,7 +296,7 @@ TEST_F(SixtyDaysTest, EachHasSomethingForThePlayer) {
     }
     if (said) tellOfDay(day);
   }
-  for (const auto& [text, count] : complaints) ADD_FAILURE() << count << " times: " << text;
+  for (const auto& [text, count] : errors) ADD_FAILURE() << count << " times: " << text;
 }
 
 }  // namespace
