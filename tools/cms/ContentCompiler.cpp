@@ -65,12 +65,14 @@ class Compiler {
     if (!database) database = Ref<VeskDatabase>(CmsInstance().GetDatabase(id));
 
     for (const fs::path& file : sortedEntries(folder)) {
+      AbstractVeskTable* table =
+          file.extension() == ".json" ? database->GetTable(file.stem().string()) : nullptr;
       const Json* json = parse(file);
-      if (!json) continue;
-      if (file.filename() == "settings.json") {
+      if (!json) {
+        if (table && name == id) m_rows.addUnread(table->GetItemType());
+      } else if (file.filename() == "settings.json") {
         m_unread.push_back({database.get(), json, file.string() + ": settings"});
-      } else if (AbstractVeskTable* table =
-                     file.extension() == ".json" ? database->GetTable(file.stem().string()) : nullptr) {
+      } else if (table) {
         makeRows(*table, *json, file, name == id);
       } else {
         mistake(file, "this is no table of " + id);

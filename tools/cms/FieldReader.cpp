@@ -306,7 +306,7 @@ void FieldReader::readValue(const FieldType& type,
     }
     std::string why;
     VeskTableItem* found = m_rows.find(text, rowType, why);
-    if (!found) mistake(place, why);
+    if (!why.empty()) mistake(place, why);
     return found;
   };
 

@@ -1,5 +1,7 @@
 #include "RowIndex.h"
 
+#include <algorithm>
+
 #include "content/data/localisation/LocalisationDatabase.h"
 
 namespace mirrowen {
@@ -20,6 +22,8 @@ VeskTableItem* RowIndex::find(std::string_view name, const RecordType& type, std
     if (entry.row->recordType().isA(type) && isEndOf(name, entry.path)) matches.push_back(&entry);
   }
   if (matches.size() == 1) return matches[0]->row;
+  const auto mayHaveIt = [&type](const RecordType* unread) { return unread->isA(type) || type.isA(*unread); };
+  if (matches.empty() && std::ranges::any_of(m_unread, mayHaveIt)) return nullptr;
   if (matches.empty()) {
     mistake = "there is no " + std::string(type.name) + " \"" + std::string(name) + '"';
     // Nearly always it is one that was just thought of.

@@ -107,6 +107,12 @@ TEST_F(ContentCompilerTest, TellsEveryMistakeWithItsPlace) {
   }
 }
 
+TEST_F(ContentCompilerTest, MissesNothingThatStandsInAFileWithASlip) {
+  write("gameplay/gameEntities.json", R"({ "sock": {} "shoe": {} })");
+  write("gameplay/entityMergePaths.json", R"({ "clothes": { "items": ["sock", "shoe"] } })");
+  EXPECT_EQ(compileContent(m_folder).mistakes.size(), 1u);
+}
+
 TEST_F(ContentCompilerTest, NamesTemplatesThatNobodyHasDrawn) {
   write("content/deeplinks.json", R"({ "a": { "deeplinkTemplate": "templates/board/Nowhere" } })");
   const CompiledContent content = compileContent(m_folder);
