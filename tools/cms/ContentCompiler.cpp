@@ -1,7 +1,6 @@
 #include "ContentCompiler.h"
 
 #include <algorithm>
-#include <fstream>
 #include <iterator>
 #include <list>
 #include <nlohmann/json.hpp>
@@ -11,6 +10,7 @@
 #include "FieldReader.h"
 #include "content/data/CmsInstance.h"
 #include "content/framework/Fields.h"
+#include "engine/Files.h"
 #include "engine/Hash.h"
 
 namespace mirrowen {
@@ -110,24 +110,17 @@ class Compiler {
 
   // Comments are welcome. Null, and a mistake, when the file can't be read.
   const Json* parse(const fs::path& file) {
-    // The library keeps one of two members with the same name, and doesn't tell.
-    std::vector<std::set<std::string>> names;
-    const auto check = [&](int, Json::parse_event_t event, Json& json) {
-      if (event == Json::parse_event_t::object_start) names.emplace_back();
-      if (event == Json::parse_event_t::object_end) names.pop_back();
-      if (event == Json::parse_event_t::key && !names.back().insert(json.get<std::string>()).second) {
-        mistake(file, json.get<std::string>() + " is there twice");
-      }
-      return true;
-    };
     try {
-      std::ifstream stream(file);
-      m_sources.push_back(Json::parse(stream, check, true, true));
+      const std::string text = readFile(file).value_or("");
+      for (const std::string& name : findDoubles(text)) mistake(file, name + " is there twice");
+      m_sources.push_back(Json::parse(text, nullptr, true, true));
       if (m_sources.back().is_object()) return &m_sources.back();
       mistake(file, "this is to be one { … }");
     } catch (const Json::exception& error) {
       const std::string_view what = error.what();
       mistake(file, std::string(what.substr(what.find("] ") + 2)));
+    } catch (const std::exception& error) {
+      mistake(file, error.what());
     }
     return nullptr;
   }
@@ -150,6 +143,29 @@ class Compiler {
 };
 
 }  // namespace
+
+std::vector<std::string> findDoubles(std::string_view json) {
+  struct Open {
+    std::set<std::string> names;
+    std::string last;
+  };
+  std::vector<Open> open;
+  std::vector<std::string> doubles;
+  const auto check = [&](int, nlohmann::json::parse_event_t event, nlohmann::json& name) {
+    if (event == nlohmann::json::parse_event_t::object_start) open.emplace_back();
+    if (event == nlohmann::json::parse_event_t::object_end) open.pop_back();
+    if (event != nlohmann::json::parse_event_t::key) return true;
+    open.back().last = name.get<std::string>();
+    if (open.back().names.insert(open.back().last).second) return true;
+    std::string place;
+    for (const Open& object : open) place += (place.empty() ? "" : ".") + object.last;
+    doubles.push_back(place);
+    return true;
+  };
+  // What is no JSON is told by whoever reads it.
+  (void)nlohmann::json::parse(json, check, false, true);
+  return doubles;
+}
 
 CompiledContent compileContent(const fs::path& contentFolder) {
   return Compiler(contentFolder).run(contentFolder);

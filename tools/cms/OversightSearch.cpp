@@ -25,7 +25,9 @@ void OversightSearch::add(const std::string& place, const std::exception& error)
 
 Json OversightSearch::readAsset(const std::string& name) {
   try {
-    return Json::parse(readFile(assets / name).value());
+    const std::string text = readFile(assets / name).value();
+    for (const std::string& member : findDoubles(text)) add("assets/" + name, member + " is there twice");
+    return Json::parse(text);
   } catch (const std::exception& error) {
     add("assets/" + name, error);
     return {};

@@ -72,7 +72,7 @@ TEST_F(ContentCompilerTest, TellsEveryMistakeWithItsPlace) {
     "a": { "type": "EnergyRechargeTimerDefinition", "time": "2 moons", "rechargeValue": "x", "speed": 1 },
     "b": { "type": "Clock" },
     "c": {},
-    "d": { "type": "SaleTimerDefinition" },
+    "d": { "type": "SaleTimerDefinition", "time": "1d", "time": "2d" },
     "d": { "type": "SaleTimerDefinition" }
   })");
   write("settings/bubbleDefinitions.json", R"({ "a": )");
@@ -94,6 +94,7 @@ TEST_F(ContentCompilerTest, TellsEveryMistakeWithItsPlace) {
         "settings/timerDefinitions.json: b: \"Clock\" is none of EnergyRecharge",
         "settings/timerDefinitions.json: c: this needs a \"type\"",
         "settings/timerDefinitions.json: d is there twice",
+        "settings/timerDefinitions.json: d.time is there twice",
         "settings/bubbleDefinitions.json: parse error at line 1",
         "settings/settings.json: settings.timers.defaultRechargeTimers[0]: there is no "
         "RechargeTimerDefinition \"gone\"",
@@ -229,7 +230,7 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
   const char* const backend = R"({
     "schedules": ["fair", "bal"], "schedulesHeldBack": ["ranks"], "schedulesRepeatAfterDays": 364,
     "lettersToNewcomers": {
-      "good": { "afterDays": 2,
+      "good": { "afterDays": 2, "afterDays": 3,
                 "m_titleText": { "m_baseText": "[locstring:hi]" }, "m_bodyText": { "m_baseText": "Hello" },
                 "m_gifts": [{ "$type": "RewardItemSupportGameEntity", "m_entityIds": ["sock"] }] },
       "bad": { "m_titleText": { "m_baseText": "[locstring:hy]" },
@@ -249,9 +250,9 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
     if (!mistake.ends_with(" is missing")) mistakes += mistake + '\n';
   }
   EXPECT_EQ(mistakes, "");
-  EXPECT_EQ(
-      found,
-      R"(content/storyRespondersData/bob: the story has no place [0, 1]: days and their parts count from 0
+  EXPECT_EQ(found,
+            R"(assets/backend.json: lettersToNewcomers.good.afterDays is there twice
+content/storyRespondersData/bob: the story has no place [0, 1]: days and their parts count from 0
 content/storyRespondersData/bob: nobody can take the pose "flies": assets/map/people.json has no such animation
 content/cutscenes/hall: hello has no command for Chat (3)
 content/cutscenes/hall: ann can't be seen: no CutsceneCommandConfigPoseList names them
