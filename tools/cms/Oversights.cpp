@@ -31,6 +31,9 @@
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/settings/ABTestDefinition.h"
 #include "content/data/settings/SettingsDatabase.h"
+#include "content/data/store/MonetisationDatabase.h"
+#include "content/data/store/PresentationRuleDefinitions.h"
+#include "content/data/store/StoreProductDefinition.h"
 #include "engine/EnumNames.h"
 #include "engine/Hash.h"
 #include "engine/Json.h"
@@ -43,9 +46,9 @@ void checkLevel(OversightSearch& search, VeskItem& record, const std::string& pl
   const auto* item = dynamic_cast<MergePathLevelLayoutItem*>(&record);
   const GameplayMergePathDefinition* path = item ? item->mergePath() : nullptr;
   if (!path || (item->level() >= 0 && size_t(item->level()) < path->m_items.size())) return;
-  search.add(place,
-             path->m_Id + " has levels 0 to " + std::to_string(path->m_items.size() - 1) + ", no " +
-                 std::to_string(item->level()));
+  const std::string levels =
+      path->m_items.empty() ? "no levels" : "levels 0 to " + std::to_string(path->m_items.size() - 1);
+  search.add(place, path->m_Id + " has " + levels + ", no " + std::to_string(item->level()));
 }
 
 // What its item can't have, the board changes without a word. 0 means as usual.
@@ -281,10 +284,35 @@ void checkMergePaths(OversightSearch& search) {
   for (const GameplayMergePathDefinition& path :
        *search.database<GameplayDatabase>(Ids::gameplay).m_entityMergePaths) {
     for (const auto& item : path.m_items) {
-      const auto first = item.value() ? known.emplace(item.value(), &path).first : known.end();
-      if (first != known.end() && first->second != &path)
+      if (!item.value()) continue;
+      const auto [first, isNew] = known.emplace(item.value(), &path);
+      if (!isNew)
         search.add("gameplay/gameEntities/" + item.value()->m_Id,
-                   "stands on two merge paths: " + first->second->m_Id + " and " + path.m_Id);
+                   first->second == &path
+                       ? "stands twice on the merge path " + path.m_Id
+                       : "stands on two merge paths: " + first->second->m_Id + " and " + path.m_Id);
+    }
+  }
+}
+
+void checkLooks(OversightSearch& search) {
+  for (const GameEntityDefinition& item : *search.database<GameplayDatabase>(Ids::gameplay).m_gameEntities) {
+    if (!item.m_isAbstract && !item.HasComponentDefinition<ViewTemplateComponent::Definition>())
+      search.add("gameplay/gameEntities/" + item.m_Id, "nobody sees it: it has no ViewTemplateComponent");
+  }
+}
+
+// Composites fill in what their own products lack.
+void checkOffers(OversightSearch& search) {
+  for (const auto& rule :
+       search.database<MonetisationDatabase>(Ids::monetisation).m_presentationRules->rows()) {
+    const auto* offers = dynamic_cast<const StorePresentationRuleDefinition*>(rule.get());
+    for (const auto& reference : offers ? offers->m_products : decltype(offers->m_products)()) {
+      const auto* product = dynamic_cast<const StoreProductDefinition*>(reference.value());
+      if (!product) continue;
+      const std::string place = "monetisation/products/" + product->m_Id;
+      if (product->m_rewards.empty()) search.add(place, "who buys it gets nothing: it has no rewards");
+      if (!product->m_cost) search.add(place, "nobody can buy it: it has no cost");
     }
   }
 }
@@ -384,6 +412,8 @@ std::vector<std::string> findOversights(const CompiledContent& content, const st
   checkExperiments(search);
   checkGenerators(search);
   checkMergePaths(search);
+  checkLooks(search);
+  checkOffers(search);
   checkBoards(search);
   checkMap(search);
   checkChoices(search);

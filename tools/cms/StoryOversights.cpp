@@ -112,8 +112,13 @@ void checkSpeakers(OversightSearch& search, const CutsceneDefinition& scene, con
   std::set<std::string> absent, unseen;
   for (const Ref<CutsceneCommandConfig>& config : scene.m_configs) {
     const auto* places = dynamic_cast<const CutsceneCommandConfigPositionList*>(config.get());
-    for (const auto& person : places ? places->m_positionList : decltype(places->m_positionList)())
+    for (const auto& person : places ? places->m_positionList : decltype(places->m_positionList)()) {
       present.insert(person->m_character.value());
+      if (person->m_position.hasReference() && person->m_useRawPosition)
+        search.add(
+            place,
+            "nobody stands at " + person->m_position.rowId() + ": that needs \"useRawPosition\": false");
+    }
     const auto* poses = dynamic_cast<const CutsceneCommandConfigPoseList*>(config.get());
     for (const auto& person : poses ? poses->m_poseList : decltype(poses->m_poseList)())
       posing.insert(person->m_character.value());

@@ -124,17 +124,17 @@ TEST_F(ContentCompilerTest, NamesTemplatesThatNobodyHasDrawn) {
 
 TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
   write("gameplay/gameEntities.json", R"({
-    "sock": {}, "shoe": { "components": [{ "CustomerTargetComponent": 2 }, { "HealthComponent": { "maxHealth": 2 } }] },
-    "mirror": { "components": ["GeneratorComponent", { "GeneratorSpawnList": [
+    "sock": {}, "shoe": { "components": ["ViewTemplateComponent", { "CustomerTargetComponent": 2 }, { "HealthComponent": { "maxHealth": 2 } }] },
+    "mirror": { "components": ["ViewTemplateComponent", "GeneratorComponent", { "GeneratorSpawnList": [
       { "items": [{ "MergePathLevelLayoutItem": { "mergePath": "clothes", "level": 1 } }, "hat"], "weight": 3 } ] },
       { "Lvl1Output": [{ "mergePath": "clothes", "lvl1ExpectedValue": 1.2 }] }] },
-    "wardrobe": { "components": ["GeneratorComponent", "GeneratorSpawnList"] },
-    "hat": { "components": [{ "PowerupComponent": { "effect": { "SpawnOnBoardEffect": [
+    "wardrobe": { "components": ["ViewTemplateComponent", "GeneratorComponent", "GeneratorSpawnList"] },
+    "hat": { "components": ["ViewTemplateComponent", { "PowerupComponent": { "effect": { "SpawnOnBoardEffect": [
       { "SpawnOnBoardEffectEntityItem": { "entity": "rabbit" } } ] } } }] },
-    "rabbit": { "components": [{ "LiveOpItemComponent": "magic" }] } })");
+    "rabbit": { "components": ["ViewTemplateComponent", { "LiveOpItemComponent": "magic" }] } })");
   write("gameplay/entityMergePaths.json",
         R"({ "clothes": { "items": ["sock", "shoe"] }, "boutique": { "items": ["wardrobe", "mirror"] },
-             "hats": { "items": ["hat"] } })");
+             "hats": { "items": ["hat", "hat"] } })");
   write("gameplay/boardLayoutDefinitions.json", R"({ "a": { "items": [
     { "MergePathLevelLayoutItem": { "mergePath": "clothes", "level": 1 } },
     { "MergePathLevelLayoutItem": { "mergePath": "clothes", "level": 2 } },
@@ -168,7 +168,7 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
                    { "CutsceneTemplateCommandChat": { "commandId": 2 } }] } ] } })");
   write("content/cutscenes.json",
         R"({ "hall": { "type": "CutsceneDefinition", "template": "hello", "configs": [
-    { "CutsceneCommandConfigPositionList": { "templateCommandId": 1, "positionList": [{ "character": "ann" }] } },
+    { "CutsceneCommandConfigPositionList": { "templateCommandId": 1, "positionList": [{ "character": "ann", "position": "corner" }] } },
     { "CutsceneCommandConfigChat": { "templateCommandId": 2, "chat": "quarrel" } },
     { "CutsceneCommandConfigChat": { "templateCommandId": 3 } } ] } })");
   write("content/mapCharacters.json", R"({ "ann": {}, "bob": {} })");
@@ -201,6 +201,9 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
     "configList": [{ "poseList": ["sits", "flies"] }] } })");
   write("localisation/locTexts.json", R"({ "hi": "Hi", "bye": "Bye" })");
   write("localisation.ja/locTexts.json", R"({ "hi": "やあ" })");
+  write("monetisation/products.json", R"({ "cake": { "type": "StoreProductDefinition" } })");
+  write("monetisation/presentationRules.json",
+        R"({ "party": { "type": "StorePresentationRuleDefinition", "products": ["cake"] } })");
   write("skins/skinItemIds.json", R"({ "news": {} })");
   write("liveOps/eventIds.json", R"({ "magic": {} })");
   write("liveOps/eventDefinitions.json", R"({
@@ -255,6 +258,7 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
 content/storyRespondersData/bob: the story has no place [0, 1]: days and their parts count from 0
 content/storyRespondersData/bob: nobody can take the pose "flies": assets/map/people.json has no such animation
 content/cutscenes/hall: hello has no command for Chat (3)
+content/cutscenes/hall: nobody stands at corner: that needs "useRawPosition": false
 content/cutscenes/hall: ann can't be seen: no CutsceneCommandConfigPoseList names them
 content/cutscenes/hall: bob speaks, but isn't there: no CutsceneCommandConfigPositionList names them
 content/chats/quarrel: no face shows "happy": assets/templates/portraits/Person.json has no such state
@@ -293,6 +297,10 @@ gameplay/gameEntities/mirror: customers want too much or too little of clothes: 
 gameplay/gameEntities/mirror: customers want too much or too little of hats: by its GeneratorSpawnList its Lvl1Output is 1.0
 gameplay/entityMergePaths/boutique: no customer wants what it makes: itemEffortSettings.generatorLimits in gameplay/settings.json doesn't list it
 gameplay/gameEntities/sock: no customer wants it: it lacks a CustomerTargetComponent with what they pay
+gameplay/gameEntities/hat: stands twice on the merge path hats
+gameplay/gameEntities/sock: nobody sees it: it has no ViewTemplateComponent
+monetisation/products/cake: who buys it gets nothing: it has no rewards
+monetisation/products/cake: nobody can buy it: it has no cost
 progression/callACustomerSettings/bell: who is called wants sock, which the board stall doesn't have
 gameplay/boardDefinitions/tent: things for the market can land there, and are lost with the event: it has no gameEntityFilter
 assets/map/quay.json: post: no shape ["stick",[0,0,0,9],2,"#000000"]
