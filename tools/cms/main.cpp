@@ -16,6 +16,7 @@
 #include "content/framework/ContentError.h"
 #include "content/framework/VeskCmsRegistry.h"
 #include "content/framework/VeskJson.h"
+#include "delivery/CMSManifest.h"
 #include "delivery/ContentNetwork.h"
 #include "engine/Files.h"
 #include "engine/Json.h"
@@ -148,8 +149,11 @@ static int exportTable(const std::filesystem::path& contentFolder, const std::st
   return 0;
 }
 
-// Lays out what the game can fetch after it was installed, as ContentNetwork finds it.
-static int publishContent(const std::filesystem::path& builtFolder, const std::filesystem::path& netFolder) {
+// Lays out what the game can fetch after it was installed, as ContentNetwork finds it: its packages, and
+// newer databases for those who have it already.
+static int publishContent(const std::filesystem::path& builtFolder,
+                          const std::filesystem::path& netFolder,
+                          bool withDatabases) {
   const std::filesystem::path assets = builtFolder / "../assets";
   const auto settings = make<MoravelSettings>();
   Injection::Map<MoravelSettings>(settings);
@@ -164,6 +168,17 @@ static int publishContent(const std::filesystem::path& builtFolder, const std::f
   for (const auto& entry : manifest->entries)
     publish(AssetBundleContentDeliveryService::AddressOf(manifest->contentVersion, entry.filename),
             readFile(assets / entry.asset).value());
+  if (!withDatabases) return 0;
+  const auto publishDatabase = [&](const std::string& name, const std::string& file) {
+    publish(bucketAddress(Injection::Need<EnvironmentModel>().cmsBucketId(), "", name),
+            readFile(builtFolder / file).value());
+  };
+  const Ref<CMSManifest> databases = CMSManifest::read(readFile(builtFolder / "manifest").value());
+  for (const CMSManifestItem& item : databases->items) {
+    const std::string name = item.GetFilenameRemote();
+    publishDatabase(name, std::filesystem::path(name).stem());
+  }
+  publishDatabase("manifest.json", "manifest");
   return 0;
 }
 
@@ -176,10 +191,12 @@ int main(int argc, char** argv) {
   if (command == "check" && argc == 3) return mirrowen::checkContent(argv[2]);
   if (command == "csv" && argc == 4) return mirrowen::exportTable(argv[2], argv[3]);
   if (command == "build" && argc == 4) return mirrowen::buildContent(argv[2], argv[3]);
-  if (command == "publish" && argc == 4) return mirrowen::publishContent(argv[2], argv[3]);
+  if ((command == "publish" || command == "publish-all") && argc == 4)
+    return mirrowen::publishContent(argv[2], argv[3], command == "publish-all");
   std::cerr << "usage: cms check CONTENT_FOLDER\n"
                "       cms build CONTENT_FOLDER OUTPUT_FOLDER\n"
                "       cms publish BUILT_FOLDER NET_FOLDER\n"
+               "       cms publish-all BUILT_FOLDER NET_FOLDER\n"
                "       cms csv CONTENT_FOLDER TABLE\n"
                "       cms records\n"
                "       cms schema\n";
