@@ -137,7 +137,9 @@ static int exportTable(const std::filesystem::path& contentFolder, const std::st
       dynamic_cast<const SettingsDatabase&>(*content.databases.at(CMS::DatabaseIds::settings));
   const CSVExportDefinition* definition = settings.m_csvExport->GetById(id);
   if (!definition) {
-    std::cerr << "There is no table " << id << '\n';
+    std::cerr << "There is no table \"" << id << "\", but";
+    for (const CSVExportDefinition& table : *settings.m_csvExport) std::cerr << ' ' << table.m_Id;
+    std::cerr << '\n';
     return 1;
   }
   try {
