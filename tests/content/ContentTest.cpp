@@ -10,7 +10,6 @@
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/gameplay/ItemBasicComponents.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
-#include "content/data/localisation/LocalisationDatabase.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItem.h"
 #include "content/framework/LocString.h"
@@ -60,27 +59,6 @@ TEST(Content, NamesOnlyRowsAndTextsThatExist) {
   const Content content;
   for (const Ref<VeskDatabase>& database : content.instance.GetDatabaseList())
     expectComplete(content, *database, "");
-}
-
-// What the game fills in, in any order: "{0}", "[LEVEL]", and the tags of rich text.
-std::multiset<std::string> gaps(const std::string& text) {
-  std::multiset<std::string> found;
-  for (size_t begin = 0; (begin = text.find_first_of("{[<", begin)) != text.npos; ++begin) {
-    found.insert(text.substr(begin, text.find_first_of("}]>", begin) - begin));
-  }
-  return found;
-}
-
-TEST(Content, SaysTheSameInEveryLanguage) {
-  const Content english, japanese("ja");
-  const auto& texts = *japanese.database<LocalisationDatabase>("localisation").m_locTexts;
-  const auto& originals = *english.database<LocalisationDatabase>("localisation").m_locTexts;
-  EXPECT_EQ(texts.Count(), originals.Count());
-  for (const LocTextDefinition& original : originals) {
-    const LocTextDefinition* text = texts.GetById(original.m_Id);
-    ASSERT_TRUE(text) << original.m_Id;
-    EXPECT_EQ(gaps(text->m_keyText), gaps(original.m_keyText)) << original.m_Id;
-  }
 }
 
 // Else nobody knows that it pays to merge first.

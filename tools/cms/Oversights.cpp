@@ -382,14 +382,30 @@ void checkChoices(OversightSearch& search) {
   }
 }
 
+// What the game fills in, in any order: "{0}", "[LEVEL]", and the tags of rich text.
+std::multiset<std::string> gapsIn(const std::string& text) {
+  std::multiset<std::string> found;
+  for (size_t begin = 0; (begin = text.find_first_of("{[<", begin)) != text.npos; ++begin)
+    found.insert(text.substr(begin, text.find_first_of("}]>", begin) - begin));
+  return found;
+}
+
 void checkLanguages(OversightSearch& search) {
   const auto& originals = *search.database<LocalisationDatabase>(Ids::localisation).m_locTexts;
   for (const auto& [name, variant] : search.content.databases) {
     const auto* language = dynamic_cast<const LocalisationDatabase*>(variant.get());
     if (!language || name == language->id()) continue;
     for (const LocTextDefinition& text : originals) {
-      if (!language->m_locTexts->GetById(text.m_Id))
+      const LocTextDefinition* translation = language->m_locTexts->GetById(text.m_Id);
+      if (!translation) {
         search.add(name + "/locTexts", "there is no \"" + text.m_Id + '"');
+      } else if (gapsIn(translation->m_keyText) != gapsIn(text.m_keyText)) {
+        search.add(name + "/locTexts/" + text.m_Id, "it fills in something else than the English text");
+      }
+    }
+    for (const LocTextDefinition& text : *language->m_locTexts) {
+      if (!originals.GetById(text.m_Id))
+        search.add(name + "/locTexts/" + text.m_Id, "nobody reads it: there is no English text of that name");
     }
   }
 }

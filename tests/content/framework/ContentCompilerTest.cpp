@@ -199,8 +199,8 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
   write("content/storyRespondersData.json", R"({ "bob": { "type": "CharacterPoseResponderDefinition",
     "startLocation": { "index": [0, 0] }, "endLocation": { "index": [0, 1] },
     "configList": [{ "poseList": ["sits", "flies"] }] } })");
-  write("localisation/locTexts.json", R"({ "hi": "Hi", "bye": "Bye" })");
-  write("localisation.ja/locTexts.json", R"({ "hi": "やあ" })");
+  write("localisation/locTexts.json", R"({ "hi": "Hi {0}", "bye": "Bye" })");
+  write("localisation.ja/locTexts.json", R"({ "hi": "やあ", "yes": "はい" })");
   write("monetisation/products.json", R"({ "cake": { "type": "StoreProductDefinition" } })");
   write("monetisation/presentationRules.json",
         R"({ "party": { "type": "StorePresentationRuleDefinition", "products": ["cake"] } })");
@@ -307,7 +307,9 @@ assets/map/quay.json: post: no shape ["stick",[0,0,0,9],2,"#000000"]
 assets/map/quay.json: things has no "seat"
 map/mapObjects/lamp: nobody sees it: no place in assets/map/ names it
 map/mapUpgrades/rest: who chooses lamp can't change it any more: colliderList lacks it
+localisation.ja/locTexts/hi: it fills in something else than the English text
 localisation.ja/locTexts: there is no "bye"
+localisation.ja/locTexts/yes: nobody reads it: there is no English text of that name
 liveOps/eventDefinitions/gala: it never begins: it has no liveOpId, and takes none from its base
 liveOps/eventDefinitions/gala: nobody sees its goals: it has no RewardBehaviourLiveOpFeatureDefinition
 liveOps/eventDefinitions/gala: nobody speaks in its popup: it has no UICharacterTextLiveOpComponent
