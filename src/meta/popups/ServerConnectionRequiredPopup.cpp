@@ -1,10 +1,14 @@
 #include "meta/popups/ServerConnectionRequiredPopup.h"
 
+#include <filesystem>
+
 #include "engine/ComponentType.h"
+#include "engine/Device.h"
 #include "engine/Hash.h"
 #include "engine/Tween.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Label.h"
+#include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "services/IAuthenticationService.h"
 #include "services/IServerTimeService.h"
@@ -15,7 +19,13 @@ namespace mirrowen {
 
 SCREEN_TYPE(ServerConnectionRequiredPopup,
             BootstrapPopupBase,
-            (title, accountDeletedTitle, retryButton, message, connectingMessage, accountDeletedMessage),
+            (title,
+             accountDeletedTitle,
+             retryButton,
+             message,
+             connectingMessage,
+             accountDeletedMessage,
+             deviceFullMessage),
             (TryToReconnect))
 
 void ServerConnectionRequiredPopup::Init(std::function<Ref<IServiceRequest>()> retry,
@@ -94,11 +104,20 @@ void ServerConnectionRequiredPopup::listenForServer() {
   });
 }
 
+// The backend of this machine needs some room, too.
+static bool isDeviceFull() {
+  const auto* device = Injection::Get<Device>();
+  std::error_code ignored;  // then there seems to be room
+  return device && std::filesystem::space(device->dataFolder, ignored).available < 65536;
+}
+
 void ServerConnectionRequiredPopup::SetState(ConnectionState state) {
   const bool connects = state == ConnectionState::Authenticating;
   const bool isDeleted = state == ConnectionState::AccountDeleted;
+  const bool isFull = !connects && !isDeleted && isDeviceFull();
   retryButton->object().setActive(state == ConnectionState::WaitingOnRetry);
-  message->object().setActive(!connects && !isDeleted);
+  message->object().setActive(!connects && !isDeleted && !isFull);
+  if (deviceFullMessage) deviceFullMessage->object().setActive(isFull);
   connectingMessage->object().setActive(connects);
   accountDeletedMessage->object().setActive(isDeleted);
   if (!isDeleted) return;

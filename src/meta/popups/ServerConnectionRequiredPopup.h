@@ -19,7 +19,7 @@ class ServerConnectionRequiredPopup final : public BootstrapPopupBase {
   static constexpr bool IsOfflinePlayAllowed = false;
 
   Weak<Button> retryButton;
-  Weak<Label> message, connectingMessage, accountDeletedMessage;
+  Weak<Label> message, connectingMessage, accountDeletedMessage, deviceFullMessage;
   Weak<LocTextField> title;
   EngineLocTextReference accountDeletedTitle;  // in place of the title's own
 
