@@ -93,6 +93,14 @@ bool PopupUILayer::AddElement(BaseLayerElement& element) {
   return true;
 }
 
+void PopupUILayer::BringToFront(const PopupBase& popup) {
+  const auto place = std::find(m_elements.begin(), m_elements.end(), &popup);
+  if (place == m_elements.end()) return;
+  std::rotate(place, place + 1, m_elements.end());
+  SortElements(m_elements);
+  UpdateStack();
+}
+
 Async<> PopupUILayer::updateStackLater() {
   co_await world().endOfFrame;
   m_updatesStackLater = false;

@@ -7,6 +7,7 @@
 #include "foundation/CollectionUtil.h"
 #include "foundation/Log.h"
 #include "ui/framework/MoravelUIController.h"
+#include "ui/framework/PopupUILayer.h"
 #include "ui/framework/UIContext.h"
 #include "ui/framework/UILayerDefinition.h"
 #include "ui/input/MoravelUIInputInterceptorController.h"
@@ -109,16 +110,18 @@ void MoravelUIPopupController::OnShowPopupReady(PopupInstance& popup) {
   }
   if (!popup.ShowIntention()) return;
 
-  // The next one that was wanted after it goes on top of it.
-  Ref<PopupInstance> next;
-  for (const Ref<PopupInstance>& other : m_allInstances) {
-    if (other->ShowIntention() && other->Index() > popup.Index() &&
-        (!next || other->Index() < next->Index())) {
-      next = other;
-    }
-  }
   ShowPopup(popup);
-  if (next && next->instance()) ShowPopup(*next);
+  // Those that were wanted after it, and took less time, stay in front of it.
+  std::vector<Ref<PopupInstance>> later;
+  std::ranges::copy_if(m_allInstances, std::back_inserter(later), [&](const auto& other) {
+    return other->ShowIntention() && other->instance() && other->Index() > popup.Index();
+  });
+  std::ranges::sort(later, {}, [](const auto& other) { return other->Index(); });
+  for (const Ref<PopupInstance>& other : later) {
+    auto* layer = dynamic_cast<PopupUILayer*>(other->instance()->parent());
+    if (layer && popup.instance() && layer == popup.instance()->parent())
+      layer->BringToFront(*other->instance());
+  }
 }
 
 bool MoravelUIPopupController::isHeldBack(const PopupInstance& popup) const {

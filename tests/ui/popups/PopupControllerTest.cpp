@@ -98,6 +98,23 @@ TEST_F(PopupControllerTest, LoadsShowsStacksAndForgets) {
   EXPECT_FALSE(popups->HasAnyActivePopups());
 }
 
+TEST_F(PopupControllerTest, WhatWasWantedLaterStaysInFrontOfWhatTookLonger) {
+  for (const char* name : {"b", "c"}) popups->ShowPopup(source(name), kept());
+  EXPECT_EQ(stack(), "bc");
+  popups->ForceCloseAllPopups();
+  EXPECT_EQ(stack(), "");
+  popups->ShowPopup(source("a"));
+  int setUps = 0;
+  const auto parameters = make<PopupInstanceParameters<PopupBase>>();
+  parameters->UnloadRule = AutoUnloadRule::DontAutoUnload;
+  parameters->SetupFunction = [&](PopupBase&) { ++setUps; };
+  popups->ShowPopup(source("b"), parameters);
+  const auto c = popups->ShowPopup(source("c"), kept());
+  EXPECT_EQ(stack(), "abc");
+  EXPECT_EQ(c->instance()->state(), UiShowHideState::Shown);
+  EXPECT_EQ(setUps, 1);
+}
+
 TEST_F(PopupControllerTest, WhatFailsLeavesTheScreenFree) {
   for (const char* name : {"missing", "none"}) {
     const auto popup = popups->ShowPopup(source(name));
