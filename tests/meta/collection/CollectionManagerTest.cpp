@@ -133,6 +133,13 @@ TEST_F(CollectionTest, RoomsPayForCopiesForAllCardsAndForPrestige) {
   EXPECT_FALSE(collection->GetPrize(market, RoomPrize::Kind::Album).rewards);
 }
 
+TEST_F(CollectionTest, GoldCostsAsMuchAsCopiesAreLacking) {
+  const int32_t both = collection->GetPrestigeCost(card("violin"));
+  EXPECT_GT(both, 0);
+  collection->AddCard(card("violin"));
+  EXPECT_EQ(collection->GetPrestigeCost(card("violin")), both / 2);
+}
+
 TEST_F(CollectionTest, ALessonGivesWhatACardLacksForGold) {
   collection->DebugSetCardCount(card("umbrella"), 2);
   std::string told;
