@@ -83,6 +83,17 @@ TEST_F(ModelManagerTest, AChangeInTheLastMomentSurvives) {
   EXPECT_EQ(coins(), 2);
 }
 
+TEST_F(ModelManagerTest, WhatWasDeletedStaysAway) {
+  start();
+  earn(5);
+  game->models->OnApplicationPause();
+  game->models->DeleteAllModels();
+  earn(5);
+  game->models->OnApplicationPause();
+  start();
+  EXPECT_EQ(coins(), 0);
+}
+
 TEST_F(ModelManagerTest, WhoHasLeftIsNotSavedAnyMore) {
   start();
   const Ref<PlayerModel> player(game->models->find<PlayerModel>());
