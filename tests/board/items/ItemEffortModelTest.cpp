@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "board/items/ItemEffortModel.h"
+#include "board/managers/InventoryManager.h"
 #include "content/data/gameplay/GeneratorComponents.h"
 #include "support/BoardGame.h"
 
@@ -47,6 +48,14 @@ TEST_F(ItemEffortModelTest, OnlyTheBestGeneratorsCount) {
   put("bucket", {3, 1});
   EXPECT_FLOAT_EQ(energyOf("seedling"), energy);
   EXPECT_FLOAT_EQ(waitingFor("seedling"), waiting / 2) << "both recharge at a time";
+}
+
+TEST_F(ItemEffortModelTest, ThoseInTheStorageCountAsWell) {
+  GameEntity& house = put("house-garden", {1, 1});
+  const float energy = energyOf("seedling");
+  ASSERT_EQ(board->inventory()->StoreGameEntity(house), InvalidStorageReason::None);
+  house.Destroy();
+  EXPECT_FLOAT_EQ(energyOf("seedling"), energy);
 }
 
 TEST_F(ItemEffortModelTest, WhatIsUsedUpHasToBeMadeAgain) {
