@@ -9,11 +9,13 @@
 
 #include "board/BoardEvents.h"
 #include "board/GameEntityDtoUtil.h"
+#include "board/GameplayItemQueueItem.h"
 #include "board/grid/IGridHandler.h"
 #include "board/hud/EndOfContentDeeplinkItem.h"
 #include "board/hud/LiveOpTimerCoreDeeplinkItem.h"
 #include "board/managers/IBoardManager.h"
 #include "board/managers/InventoryManager.h"
+#include "board/managers/ItemQueueManager.h"
 #include "board/managers/LoneBoardOwner.h"
 #include "board/managers/MultipleBoardsManager.h"
 #include "content/CMSService.h"
@@ -677,7 +679,11 @@ TEST_F(EventCornersTest, TheRowOfTheBasketThatASeasonBroughtClosesOnceItIsEmpty)
   }
   ASSERT_EQ(place(), "InventoryReturnItemsPopup");
   ASSERT_TRUE(event()) << "still has prizes to give";
-  EXPECT_FALSE(Injection::Need<IDefaultBoardManager>().inventory()->IsExtraStorageOffered());
+  const auto& board = Injection::Need<IDefaultBoardManager>();
+  EXPECT_FALSE(board.inventory()->IsExtraStorageOffered());
+  const auto* returned = board.itemQueue()->GetNextItem();
+  ASSERT_TRUE(returned);
+  EXPECT_TRUE(returned->ContainsGameEntity(*CMS::gameplay()->m_gameEntities->GetById("tulip")));
 }
 
 TEST_F(EventCornersTest, NothingIsStoredInTheRowOfASeasonThatIsOver) {
