@@ -27,6 +27,9 @@ TEST_F(EncryptedSerializerTests, ReadsAes128CbcWithPadding) {
   engine::replaceFile(file, "\x42\xcf\xdf\x3a\xe7\x09\xf7\xc6\xca\x6f\xdf\x5f\x04\xa2\xcc\x6b");
   EXPECT_EQ(EncryptedSerializer(key).LoadEncrypted(file), "{\"coins\":5}");
   EXPECT_EQ(EncryptedSerializer("0123456789abcdef", "fedcba9876543210").LoadEncrypted(file), "{\"coins\":5}");
+  // Other programs may write in front that it is UTF-8.
+  EncryptedSerializer(key).SaveEncrypted(file, "\xEF\xBB\xBF{}");
+  EXPECT_EQ(EncryptedSerializer(key).LoadEncrypted(file), "{}");
 }
 
 TEST_F(EncryptedSerializerTests, ThrowsForWhatItCannotRead) {

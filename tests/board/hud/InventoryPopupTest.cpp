@@ -145,6 +145,7 @@ TEST_F(LargeStorageTest, AQuickFingerMovesTheSlotsAndAPatientOneTheItem) {
   show();
   wait(2);
   const Vector2 item = middle(*cells()[0]), below = middle(*cells()[15]);
+  EXPECT_FALSE(popup->cellAt(middle(*cells()[39]))) << "nobody sees it there";
   stage->pointerDown(0, below);
   for (const Vector2 finger : {(item + below) * 0.5f, item}) stage->pointerMove(0, finger);
   stage->pointerUp(0, item);
