@@ -93,10 +93,13 @@ bool PopupUILayer::AddElement(BaseLayerElement& element) {
   return true;
 }
 
-void PopupUILayer::BringToFront(const PopupBase& popup) {
-  const auto place = std::find(m_elements.begin(), m_elements.end(), &popup);
-  if (place == m_elements.end()) return;
-  std::rotate(place, place + 1, m_elements.end());
+void PopupUILayer::PutBehind(const PopupBase& popup,
+                             const std::function<bool(const BaseLayerElement&)>& staysInFront) {
+  const auto from = std::find(m_elements.begin(), m_elements.end(), &popup);
+  auto place = from;
+  while (place != m_elements.begin() && staysInFront(**std::prev(place))) --place;
+  if (place == from) return;
+  std::rotate(place, from, from + 1);
   SortElements(m_elements);
   UpdateStack();
 }

@@ -18,8 +18,8 @@ class PopupUILayer final : public BaseUILayer {
   bool AddElement(PopupBase& popup, bool pushToBottom);
   bool AddElement(BaseLayerElement& element) override;
   void RemoveElement(BaseLayerElement& element) override;
-  // One that is there already. What was pushed to the bottom stays there.
-  void BringToFront(const PopupBase& popup);
+  // One that was just added goes behind those on top that are to stay in front of it.
+  void PutBehind(const PopupBase& popup, const std::function<bool(const BaseLayerElement&)>& staysInFront);
 
   // A new popup has taken its place. While another is still on its way, the layer has nothing else to say.
   Event<> onStacked;

@@ -112,16 +112,13 @@ void MoravelUIPopupController::OnShowPopupReady(PopupInstance& popup) {
 
   ShowPopup(popup);
   // Those that were wanted after it, and took less time, stay in front of it.
-  std::vector<Ref<PopupInstance>> later;
-  std::ranges::copy_if(m_allInstances, std::back_inserter(later), [&](const auto& other) {
-    return other->ShowIntention() && other->instance() && other->Index() > popup.Index();
+  auto* layer = popup.instance() ? dynamic_cast<PopupUILayer*>(popup.instance()->parent()) : nullptr;
+  if (!layer) return;
+  layer->PutBehind(*popup.instance(), [&](const BaseLayerElement& other) {
+    return std::ranges::any_of(m_allInstances, [&](const auto& known) {
+      return known->instance() == &other && known->Index() > popup.Index();
+    });
   });
-  std::ranges::sort(later, {}, [](const auto& other) { return other->Index(); });
-  for (const Ref<PopupInstance>& other : later) {
-    auto* layer = dynamic_cast<PopupUILayer*>(other->instance()->parent());
-    if (layer && popup.instance() && layer == popup.instance()->parent())
-      layer->BringToFront(*other->instance());
-  }
 }
 
 bool MoravelUIPopupController::isHeldBack(const PopupInstance& popup) const {

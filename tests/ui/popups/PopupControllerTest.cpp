@@ -108,10 +108,13 @@ TEST_F(PopupControllerTest, WhatWasWantedLaterStaysInFrontOfWhatTookLonger) {
   const auto parameters = make<PopupInstanceParameters<PopupBase>>();
   parameters->UnloadRule = AutoUnloadRule::DontAutoUnload;
   parameters->SetupFunction = [&](PopupBase&) { ++setUps; };
-  popups->ShowPopup(source("b"), parameters);
+  const auto b = popups->ShowPopup(source("b"), parameters);
+  bool isSeen = false;
+  b->instance()->onShow.add(*world, [&](IUiShowHide&) { isSeen = true; });
   const auto c = popups->ShowPopup(source("c"), kept());
   EXPECT_EQ(stack(), "abc");
   EXPECT_EQ(c->instance()->state(), UiShowHideState::Shown);
+  EXPECT_FALSE(isSeen) << "it was covered all the time";
   EXPECT_EQ(setUps, 1);
 }
 
