@@ -20,7 +20,9 @@ namespace mirrowen {
 SCREEN_TYPE(ServerConnectionRequiredPopup,
             BootstrapPopupBase,
             (title,
+             offlineTitle,
              accountDeletedTitle,
+             deviceFullTitle,
              retryButton,
              message,
              connectingMessage,
@@ -107,8 +109,10 @@ void ServerConnectionRequiredPopup::listenForServer() {
 // The backend of this machine needs some room, too.
 static bool isDeviceFull() {
   const auto* device = Injection::Get<Device>();
+  if (!device) return false;
   std::error_code ignored;  // then there seems to be room
-  return device && std::filesystem::space(device->dataFolder, ignored).available < 65536;
+  const std::filesystem::space_info space = std::filesystem::space(device->dataFolder, ignored);
+  return space.capacity > 0 && space.available < 65536;  // not every disk tells its size
 }
 
 void ServerConnectionRequiredPopup::SetState(ConnectionState state) {
@@ -117,11 +121,10 @@ void ServerConnectionRequiredPopup::SetState(ConnectionState state) {
   const bool isFull = !connects && !isDeleted && isDeviceFull();
   retryButton->object().setActive(state == ConnectionState::WaitingOnRetry);
   message->object().setActive(!connects && !isDeleted && !isFull);
-  if (deviceFullMessage) deviceFullMessage->object().setActive(isFull);
+  deviceFullMessage->object().setActive(isFull);
   connectingMessage->object().setActive(connects);
   accountDeletedMessage->object().setActive(isDeleted);
-  if (!isDeleted) return;
-  title->m_locText = accountDeletedTitle;
+  title->m_locText = isDeleted ? accountDeletedTitle : isFull ? deviceFullTitle : offlineTitle;
   title->UpdateText();
 }
 

@@ -21,7 +21,7 @@ class ServerConnectionRequiredPopup final : public BootstrapPopupBase {
   Weak<Button> retryButton;
   Weak<Label> message, connectingMessage, accountDeletedMessage, deviceFullMessage;
   Weak<LocTextField> title;
-  EngineLocTextReference accountDeletedTitle;  // in place of the title's own
+  EngineLocTextReference offlineTitle, accountDeletedTitle, deviceFullTitle;
 
   // `retry` makes the request that has to succeed; without one it is that for the server's time. `restored`
   // runs once the popup has gone.

@@ -44,11 +44,11 @@ TEST_F(StartPopupsTest, AsksForTheConnectionUntilItIsBack) {
   Injection::Map<IServiceManager>(services);
   auto& popup = build<ServerConnectionRequiredPopup>(R"({
     "ServerConnectionRequiredPopup": {
-      "title": "title", "message": "message", "retryButton": "retry", "connectingMessage": "connecting", "accountDeletedMessage": "deleted"
+      "title": "title", "message": "message", "retryButton": "retry", "connectingMessage": "connecting", "accountDeletedMessage": "deleted", "deviceFullMessage": "full"
     },
     "children": [
       { "name": "title", "LocTextField": {} }, { "name": "message", "Label": {} }, { "name": "retry", "Button": {} },
-      { "name": "connecting", "Label": {} }, { "name": "deleted", "Label": {} }
+      { "name": "connecting", "Label": {} }, { "name": "deleted", "Label": {} }, { "name": "full", "Label": {} }
     ]
   })");
   Ref<ServiceRequest<bool>> retried;
