@@ -155,7 +155,7 @@ static int exportTable(const std::filesystem::path& contentFolder, const std::st
 // newer databases for those who have it already.
 static int publishContent(const std::filesystem::path& builtFolder,
                           const std::filesystem::path& netFolder,
-                          bool withDatabases) {
+                          bool withDatabases) try {
   const std::filesystem::path assets = builtFolder / "../assets";
   const auto settings = make<MoravelSettings>();
   Injection::Map<MoravelSettings>(settings);
@@ -182,6 +182,9 @@ static int publishContent(const std::filesystem::path& builtFolder,
   }
   publishDatabase("manifest.json", "manifest");
   return 0;
+} catch (const std::exception& error) {
+  std::cerr << error.what() << '\n';
+  return 1;
 }
 
 }  // namespace mirrowen
