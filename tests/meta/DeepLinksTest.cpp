@@ -7,6 +7,7 @@
 #include "engine/TimeText.h"
 #include "meta/DeepLinks.h"
 #include "meta/tutorials/TutorialManager.h"
+#include "save/player/PlayerModel.h"
 #include "services/IGiftLinkService.h"
 #include "services/IServiceManager.h"
 #include "store/IBank.h"
@@ -118,6 +119,14 @@ TEST_F(LinkedGame, AQuestionWithoutAnAnswerGivesNothingTwice) {
   frames(240);
   open("mirrowen://giftlinks/add?id=ahoy");
   EXPECT_EQ(gems(), after);
+}
+
+// It came with progress from another account, of which the backend knows nothing here.
+TEST_F(LinkedGame, AGiftThatTheSaveKnowsIsGivenNoSecondTime) {
+  const float before = gems();
+  Injection::Need<PlayerModel>().monetisation.AddGrantedTransaction("link ahoy");
+  open("mirrowen://giftlinks/add?id=ahoy");
+  EXPECT_EQ(gems(), before);
 }
 
 TEST_F(LinkedGame, TheShopOpensAtALink) {

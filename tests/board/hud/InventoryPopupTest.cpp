@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "board/grid/GridBuyback.h"
 #include "board/hud/InventoryPopup.h"
 #include "board/managers/InventoryManager.h"
 #include "content/data/gameplay/GameplayDatabase.h"
@@ -51,6 +52,8 @@ class InventoryPopupTest : public OpenBoard {
 constexpr Vector2Int seedlingCell{2, 4};
 
 TEST_F(InventoryPopupTest, ThingsChangePlacesAndComeBackToTheBoard) {
+  GridBuyback& buyback = *handler()->buyback();
+  buyback.Add(*at(seedlingCell), {});
   ASSERT_EQ(board().inventory()->StoreGameEntity(*at(seedlingCell)), InvalidStorageReason::None);
   show();
   ASSERT_EQ(inSlots(), "xooo$-----");
@@ -69,12 +72,14 @@ TEST_F(InventoryPopupTest, ThingsChangePlacesAndComeBackToTheBoard) {
   EXPECT_EQ(inSlots(), "ooxo$-----");
 
   const size_t before = contexts().game().count();
+  ASSERT_TRUE(buyback.Peek());
   stage->pointerDown(0, middle(*cells()[2]));
   pass(TimeSpan::fromSeconds(0.3));  // until the finger came
   stage->pointerUp(0, middle(*cells()[2]));
   frame(3);
   EXPECT_EQ(inSlots(), "oooo$-----");
   EXPECT_EQ(contexts().game().count(), before + 1);
+  EXPECT_FALSE(buyback.Peek()) << "what was sold before is gone for good";
 }
 
 TEST_F(InventoryPopupTest, WhatIsDroppedBesideTheSlotsIsSeenInItsOwnAgain) {
