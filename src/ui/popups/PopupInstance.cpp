@@ -82,6 +82,7 @@ void PopupInstance::InvokeSetup() {
   // One that was kept begins anew, too.
   if (m_instance->state() == UiShowHideState::Closed) m_instance->Place(nullptr);
   m_parameters->setUp(*m_instance);
+  if (!m_instance) return;  // it was there before, and has closed
   // What it was to show has gone while it had to wait.
   if (m_instance->state() == UiShowHideState::Closed) return handleClosed();
 

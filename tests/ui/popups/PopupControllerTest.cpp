@@ -249,6 +249,11 @@ TEST_F(PopupControllerTest, StaysAwayWhenItHasNothingToShow) {
   EXPECT_EQ(resultOfStep("a", parameters->SetupFunction), ExecutionQueueResult::Success);
   popups->ShowPopup(source("a"));
   EXPECT_EQ(stack(), "a");
+  // Also one that is covered.
+  popups->ShowPopup(source("b"));
+  EXPECT_EQ(stack(), "ab");
+  popups->ShowPopup<PopupBase>(source("a"), parameters);
+  EXPECT_EQ(stack(), "b");
 }
 
 TEST_F(PopupControllerTest, ComesBackWhenItIsWantedWhileItLeaves) {
