@@ -6,6 +6,7 @@
 #include "engine/World.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/RectTransform.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Log.h"
 #include "ui/framework/MoravelUIController.h"
 #include "ui/framework/PopupBase.h"
@@ -77,7 +78,7 @@ bool PopupUILayer::DoesPopupHaveHideTopBar() const {
 }
 
 bool PopupUILayer::AddElement(PopupBase& popup, bool pushToBottom) {
-  if (pushToBottom) m_toPushToBottom.push_back(&popup);
+  if (pushToBottom && !contains(m_elements, &popup)) m_toPushToBottom.push_back(&popup);
   return AddElement(popup);
 }
 

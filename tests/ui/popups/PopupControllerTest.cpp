@@ -118,6 +118,17 @@ TEST_F(PopupControllerTest, WhatWasWantedLaterStaysInFrontOfWhatTookLonger) {
   EXPECT_EQ(setUps, 1);
 }
 
+TEST_F(PopupControllerTest, WhatIsThereStaysInFrontOfThoseThatWait) {
+  for (const char* name : {"b", "a"}) popups->ShowPopup(source(name));
+  EXPECT_EQ(stack(), "ba");
+  for (const char* name : {"a", "c"}) {
+    const auto later = make<PopupParameters>();
+    later->DoNotShowImmediately = true;
+    popups->ShowPopup(source(name), later);
+  }
+  EXPECT_EQ(stack(), "cba");
+}
+
 TEST_F(PopupControllerTest, WhatFailsLeavesTheScreenFree) {
   for (const char* name : {"missing", "none"}) {
     const auto popup = popups->ShowPopup(source(name));
