@@ -184,7 +184,9 @@ Ref<PopupInstance> MoravelUIPopupController::GetTopActivePopup() const {
 
 void MoravelUIPopupController::ForceUnloadPopup(const Guid& source) {
   for (const Ref<PopupInstance>& popup : std::vector(m_allInstances)) {
-    if (popup->m_find && popup->assetReference() == source) popup->Unload();
+    if (!popup->m_find || popup->assetReference() != source) continue;
+    popup->m_comesBack = false;
+    popup->Unload();
   }
 }
 

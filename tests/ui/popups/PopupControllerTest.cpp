@@ -279,6 +279,13 @@ TEST_F(PopupControllerTest, ComesBackWhenItIsWantedWhileItLeaves) {
   a->instance()->Close();
   popups->ShowPopup(source("a"))->Dismiss();
   EXPECT_EQ(stack(), "");
+  popups->ShowPopup(source("a"));
+  EXPECT_EQ(stack(), "a");
+  a->instance()->Close();
+  popups->ShowPopup(source("a"));
+  popups->ForceUnloadPopup(source("a"));
+  EXPECT_EQ(stack(), "");
+  EXPECT_FALSE(popups->HasAnyActivePopups());
 }
 
 TEST_F(PopupControllerTest, StandsInOneLayerOnly) {
