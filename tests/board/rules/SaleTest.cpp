@@ -78,6 +78,16 @@ TEST_F(SaleTest, OnAFullBoardTheReturningItemTakesItsCell) {
   frame(3);
   EXPECT_EQ(at({2, 2}), "peach");
   EXPECT_EQ(board->itemQueue()->GetAllItems().size(), 1u);
+
+  start<SellBoardItemAction>().entity = handler->grid()->GetEntity({2, 2});
+  frame(3);
+  put("tulip", {2, 2});
+  put("bubbles", {2, 2});
+  frame();
+  buyBack();
+  frame(3);
+  EXPECT_EQ(at({2, 2}), "bubbles+tulip");
+  EXPECT_EQ(board->itemQueue()->GetAllItems().size(), 2u) << "nothing makes room for it";
 }
 
 TEST_F(SaleTest, CoinsOnTheBoardAreTakenWithATap) {
@@ -103,6 +113,11 @@ TEST_F(SaleTest, WhatWaitsIsPlacedUnlessNobodyKnowsItAnyMore) {
   frame(3);
   EXPECT_EQ(census(), (std::map<std::string, int>{{"rose", 1}, {"tulip", 1}}));
   EXPECT_EQ(board->itemQueue()->GetAllItems().size(), 2u);
+  queue({"bucket"});
+  start<QueuedItemPlaceAttemptAction>();
+  frame(3);
+  const auto filled = GameMatcher().AllOf<GeneratorComponent, GeneratorInventoryComponent>();
+  EXPECT_EQ(contexts->game().GetGroup(filled).count(), 1u);
 }
 
 class BubbleTest : public SaleTest {
@@ -150,6 +165,7 @@ TEST_F(BubbleTest, TheItemInItIsBoughtOnceOrSold) {
   for (const ItemAction action : {ItemAction::BurstBubble, ItemAction::BurstBubble, ItemAction::SellBubble}) {
     ItemActions::Execute(action, item);
   }
+  pass(TimeSpan::fromSeconds(100));  // its time ends with the payment
   frame(3);
   EXPECT_EQ(at({3, 4}), "tulip");
   EXPECT_EQ(balance(CurrencyId::Gems), 100 - float(offers[0].price));
@@ -170,15 +186,21 @@ class BubbleAdTest : public BubbleTest {
 TEST_F(BubbleAdTest, AnAdPaysForASmallBubbleAndNothingElseDoesMeanwhile) {
   GameEntity& item = *bubble->get<FollowComponent>().entity;
   setBalance(CurrencyId::Gems, 100);
+  put("peach", {6, 6});
+  put("bubbles", {6, 6});
+  frame();
   for (const RewardedAdEndState end : {RewardedAdEndState::Dismissed, RewardedAdEndState::RewardGiven}) {
     EXPECT_EQ(at({3, 4}), "bubbles+tulip");
     ASSERT_EQ(ItemActions::GetOffers(item).at(1).action, ItemAction::WatchAd);
     ItemActions::Execute(ItemAction::WatchAd, item);
     ItemActions::Execute(ItemAction::BurstBubble, item);
+    pass(TimeSpan::fromSeconds(40));  // the second time none has any left
+    frame();
     service->end(end);
     frame(3);
   }
   EXPECT_EQ(at({3, 4}), "tulip");
+  EXPECT_EQ(at({6, 6}), "bubbles+peach");
   EXPECT_EQ(balance(CurrencyId::Gems), 100);
 }
 
