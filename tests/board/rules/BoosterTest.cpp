@@ -53,10 +53,12 @@ TEST_F(BoosterTest, ScissorsMakeTwoOfTheLevelBelowThreeTimes) {
     ASSERT_TRUE(kept);
     GameEntity& rose = put("rose", {4, 4});
     GameEntity& seedling = put("seedling", {6, 6});
+    GameEntity& basket = put("basket", {6, 0});
     frame();
     tap(scissors);
     ASSERT_TRUE(attempt());
     EXPECT_TRUE(restrictions->IsSelectionRestricted(seedling));
+    EXPECT_TRUE(restrictions->IsSelectionRestricted(basket));
     EXPECT_FALSE(restrictions->IsSelectionRestricted(rose));
     choose(rose);
     confirm();
@@ -70,19 +72,23 @@ TEST_F(BoosterTest, ScissorsMakeTwoOfTheLevelBelowThreeTimes) {
   EXPECT_FALSE(kept);
 }
 
-TEST_F(BoosterTest, TheLastCutMakesRoomForBothHalvesOnAFullBoard) {
-  GameEntity& scissors = put("scissors", {0, 0});
-  scissors.set<ActivationCountComponent>(2);
-  GameEntity& rose = put("rose", {4, 4});
-  for (const GameGridNode* cell : CurrentGrid()->GetNodes()) {
-    if (cell->GetEntities().empty()) put("peach", cell->position);
+// Before the last cut, the scissors take the place of one of them.
+TEST_F(BoosterTest, NeitherHalfIsLostOnAFullBoard) {
+  for (const int32_t uses : {2, 1}) {
+    GameEntity& scissors = put("scissors", {0, 0});
+    scissors.set<ActivationCountComponent>(uses);
+    GameEntity& rose = put("rose", {4, 4});
+    for (const GameGridNode* cell : CurrentGrid()->GetNodes()) {
+      if (cell->GetEntities().empty()) put("peach", cell->position);
+    }
+    frame();
+    tap(scissors);
+    choose(rose);
+    confirm();
+    EXPECT_EQ(at({0, 0}) + " " + at({4, 4}), uses == 2 ? "tulip tulip" : "tulip scissors");
+    EXPECT_EQ(board->itemQueue()->GetAllItems().size(), uses == 2 ? 0u : 1u);
+    contexts->game().DestroyAllEntities();
   }
-  frame();
-  tap(scissors);
-  choose(rose);
-  confirm();
-  EXPECT_EQ(census()["tulip"], 2);
-  EXPECT_FALSE(board->itemQueue()->GetNextItem());
 }
 
 TEST_F(BoosterTest, NothingElseIsChosenWhileOneWorks) {
@@ -121,6 +127,12 @@ TEST_F(BoosterTest, AnAlarmClockBringsAllTimersForwardOnce) {
   GameEntity& clockItem = put("alarm-clock", {0, 0});
   GameEntity& bucket = put("bucket", {3, 3});
   GameEntity& luggage = put("luggage", {5, 5});
+  frame();
+  tap(clockItem);
+  generators->FillInventory(bucket, true);
+  confirm();
+  ASSERT_EQ(at({0, 0}), "alarm-clock") << "all was ready by itself";
+  bucket.remove<GeneratorInventoryComponent>();
   frame();
   luggage.set<ChargeTimerComponent>(boardNow(), TimeSpan());
   ASSERT_TRUE(bucket.has<ChargeTimerComponent>());
