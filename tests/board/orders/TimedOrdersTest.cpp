@@ -8,6 +8,7 @@
 #include "content/data/orders/OrderSlots.h"
 #include "support/BoardGame.h"
 #include "support/ConsoleRecorder.h"
+#include "support/OngoingLesson.h"
 
 namespace mirrowen {
 namespace {
@@ -80,7 +81,12 @@ TEST_F(TimedOrdersTest, WhoIsThereLeavesInTimeAlsoWhenNobodyElseIsToCome) {
   const Weak<TimedProceduralGameplayOrder> guest = after({});
   ASSERT_TRUE(guest);
   FeatureModel::GetFeature(GameFeature::TimedCustomers_Feature)->SetActive(false);
+  const auto lesson = make<OngoingLesson>();
+  Injection::Map<ITutorialManager>(lesson);
   after(TimeSpan::fromHours(5));
+  EXPECT_FALSE(late) << "it may be about them";
+  lesson->isOn = false;
+  after({});
   EXPECT_EQ(late, guest);
   board->orders()->timedOrderManager()->TimeoutOrder(*guest);
   EXPECT_FALSE(after(TimeSpan::fromHours(24)));

@@ -11,6 +11,7 @@
 #include "content/data/gameplay/SpawnDefinitions.h"
 #include "content/data/settings/TimerDefinitions.h"
 #include "support/BoardGame.h"
+#include "support/OngoingLesson.h"
 
 namespace mirrowen {
 namespace {
@@ -75,6 +76,18 @@ TEST_F(GeneratorTest, UnlimitedEnergyIsUnlimited) {
   tap(bucket);
   EXPECT_NE(at({3, 4}), "");
   EXPECT_EQ(balance(CurrencyId::Energy), 0);
+  setBalance(CurrencyId::Energy, 5);
+  frame(3);
+  tap(bucket);
+  EXPECT_EQ(balance(CurrencyId::Energy), 5);
+}
+
+TEST_F(GeneratorTest, NoLessonEndsForWantOfEnergy) {
+  Injection::Map<ITutorialManager, OngoingLesson>();
+  GameEntity& bucket = putGenerator("bucket", {3, 3});
+  setBalance(CurrencyId::Energy, 0);
+  tap(bucket);
+  EXPECT_NE(at({3, 4}), "");
 }
 
 TEST_F(GeneratorTest, WhatFindsNoRoomWaitsBesideTheBoard) {
@@ -234,7 +247,15 @@ TEST_F(GeneratorTest, AChestOpensInItsTimeAndIsUsedUp) {
   pass(TimeSpan::fromMinutes(16));
   frame();
   EXPECT_EQ(itemsIn(chest), 5);
-  for (int i = 0; i < 5; ++i) {
+  tap(chest);
+  frame(4);
+  GameEntity& closed = put("backpack", {0, 0});
+  frame();
+  drop(closed, {3, 3});
+  frame(3);
+  ASSERT_EQ(at({3, 3}), "backpack") << "what is left in the opened one would be gone";
+  closed.Destroy();
+  for (int i = 1; i < 5; ++i) {
     ASSERT_TRUE(kept) << i;
     tap(chest);
     frame(4);
@@ -253,7 +274,12 @@ TEST_F(GeneratorTest, ACatGoesForAFish) {
   EXPECT_EQ(at({3, 3}), "cat-standing+rose");
   GameEntity& brought = put("fish", {0, 0});
   put("fish", {6, 0});
+  GameEntity& shrimp = put("shrimp", {6, 6});
   frame();
+  drop(shrimp, {3, 3});
+  frame(4);
+  ASSERT_EQ(at({3, 3}) + " " + at({6, 6}), "cat-standing+rose shrimp");
+  shrimp.Destroy();
   drop(brought, {3, 3});
   frame(4);
   EXPECT_EQ(at({3, 3}), "rose");
