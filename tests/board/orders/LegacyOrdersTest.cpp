@@ -87,8 +87,11 @@ TEST_F(LegacyOrdersTest, ASlotPausesAfterItsOrder) {
 TEST_F(LegacyOrdersTest, WhoIsCalledComesOnceAtATime) {
   makeToys(5);
   orders().solver().Evaluate();
-  EXPECT_TRUE(orders().solver().CreateCallACustomerOrder());
-  EXPECT_FALSE(orders().solver().CreateCallACustomerOrder());
+  CallACustomerManager& bell = *board->callACustomerManager();
+  const int32_t price = bell.GetNextCost()->m_amount;
+  EXPECT_TRUE(bell.CreateCallACustomerOrder(true));
+  EXPECT_EQ(bell.GetNextCost()->m_amount, price) << "what was free makes nothing dearer";
+  EXPECT_FALSE(bell.CreateCallACustomerOrder(false));
   GameplayOrder& order = *orders().callACustomerSlot()->order();
   EXPECT_GT(order.GetPlayerRewardItems().at(0)->m_rewardAmount, 5);
   EXPECT_TRUE(orders().CompleteOrder(order));

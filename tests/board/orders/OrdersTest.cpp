@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "board/BoardRewards.h"
+#include "board/GameEntityDtoUtil.h"
+#include "board/GameplayItemQueueItem.h"
 #include "board/frame/GameplayOrdersTask.h"
 #include "board/managers/InventoryManager.h"
 #include "board/orders/NarrativeOrderManager.h"
@@ -15,6 +18,9 @@
 #include "content/data/orders/PlayerLevels.h"
 #include "content/data/orders/ProgressionDatabase.h"
 #include "content/data/rewards/RewardDefinition.h"
+#include "content/data/rewards/RewardItems.h"
+#include "meta/popups/IBoardQuestions.h"
+#include "save/records/board/OrderSaveRecords.h"
 #include "state/conditions/DataConditionalResolver.h"
 #include "support/BoardGame.h"
 #include "support/ConsoleRecorder.h"
@@ -174,7 +180,7 @@ TEST_F(OrdersTest, TheSameCustomersStandThereAfterARestart) {
   for (const Ref<GameplayOrder>& order : come()) EXPECT_TRUE(orders().CompleteOrder(*order));
   reopen();
   EXPECT_TRUE(slots().empty());
-  EXPECT_TRUE(holds<CustomerOrderCompletedCondition>("firstPot"));
+  EXPECT_TRUE(orders().narrativeOrderManager()->IsIdentifiedOrderCompleted("firstPot"));
 }
 
 TEST_F(OrdersTest, NobodyRestsUntilADayThatAWrongClockHasShown) {
@@ -193,8 +199,11 @@ TEST_F(OrdersTest, NobodyRestsUntilADayThatAWrongClockHasShown) {
     reopen();
   };
   ASSERT_TRUE(guestInAHurry());
+  guestInAHurry()->rewardPoolItem = make<GameEntityRewardDto>();
+  orders().RegisterChange();
   putBackAndReopen();
   ASSERT_TRUE(guestInAHurry());
+  EXPECT_TRUE(guestInAHurry()->rewardPoolItem) << "brings what was promised";
   EXPECT_EQ(guestInAHurry()->startTime, clock->utc);
   EXPECT_TRUE(orders().CompleteOrder(*guestInAHurry()));
   putBackAndReopen();
@@ -311,6 +320,21 @@ TEST_F(OrdersTest, ACustomerIsServedWithWhatIsOnTheBoardAndInTheStorage) {
   EXPECT_TRUE(herb.GetOrderItems()[0]->isInStorage);
   EXPECT_TRUE(herb.isOrderReady());
 
+  // The storage is only opened to customers when the player says so.
+  struct Question final : IBoardQuestions {
+    void ShowOutOfEnergy(CurrencyId) override {}
+    bool ShowChestWarning(GameEntity&) override { return false; }
+    void ShowChoiceChest(GameEntity&) override {}
+    bool ConfirmOrderFromStorage(GameplayOrder&) override { return !isAnswered; }
+    bool isAnswered = false;
+  };
+  const auto question = make<Question>();
+  Injection::Map<IBoardQuestions>(question);
+  serve(herb);
+  frame(3);
+  EXPECT_FALSE(herb.isCompleted());
+  question->isAnswered = true;
+
   const float coins = balance(CurrencyId::Coins);
   serve(pot);
   serve(pot);
@@ -326,9 +350,14 @@ TEST_F(OrdersTest, ACustomerIsServedWithWhatIsOnTheBoardAndInTheStorage) {
 
 TEST_F(OrdersTest, WhatIsCoveredOrMissingIsNotServed) {
   const auto waiting = come();
+  GameEntity& shell = put("shell", {0, 0});  // of two that are wanted
   frame(2);
+  EXPECT_FALSE(waiting[1]->isOrderReady());
+  board->inventory()->StoreGameEntity(shell);
+  shell.set<DeadComponent>();
   put("sand", {4, 3});
   frame(2);
+  EXPECT_FALSE(waiting[1]->isOrderReady());
   serve(*waiting[0]);
   serve(*waiting[1]);
   frame(2);
@@ -338,8 +367,14 @@ TEST_F(OrdersTest, WhatIsCoveredOrMissingIsNotServed) {
 
 TEST_F(OrdersTest, AStoryCustomerLeavesMoneyOnTheBoard) {
   const auto definition = make<StoryCustomerOrderDefinition>();
-  definition->m_items = CMS::progression()->m_orders->GetById("firstPot")->m_items;
+  const CustomerOrderDefinition& pot = *CMS::progression()->m_orders->GetById("firstPot");
+  definition->m_items = pot.m_items;
+  definition->m_additionalReward = pot.m_additionalReward;
   definition->m_coinReward = 27;
+  addBoardRewards(*rewards);
+  for (const GameGridNode* node : handler->grid()->GetNodes()) {
+    if (node->position.y > 0 && node->entitiesCount() == 0) put("rose", node->position);
+  }
   const auto order = make<PredefinedNarrativeGameplayOrder>(*definition, CurrencyId::Coins);
   EXPECT_TRUE(orders().AddActiveOrder(order, orders().narrativeOrderManager()->narrativeSlot()));
   const float coins = balance(CurrencyId::Coins);
@@ -348,13 +383,39 @@ TEST_F(OrdersTest, AStoryCustomerLeavesMoneyOnTheBoard) {
   frame(2);
   EXPECT_EQ(balance(CurrencyId::Coins), coins);
   std::map<std::string, int> left = census();
-  EXPECT_EQ(left.erase("bucket"), 1u);
+  EXPECT_EQ(left.erase("bucket") + left.erase("rose"), 2u);
+  // What finds no room there waits.
+  const auto waiting = board->itemQueue()->GetPlaceableItems();
+  EXPECT_GT(waiting.size(), 1u);
+  for (const auto* entry : waiting)
+    ++left[GameEntityDtoUtil::FindGameEntityDefinition(entry->gameEntityDto()[0].get())->id()];
+  EXPECT_EQ(left.erase("hook"), 1u);
   int32_t sum = 0;
   for (const auto& [item, count] : left) {
     const auto* reward = BoardGame::definition(item)->GetComponentDefinition<RewardComponent::Definition>();
     sum += count * reward->m_rewardDefinition->m_rewardItems.at(0)->m_rewardAmount;
   }
   EXPECT_EQ(sum, 27);
+}
+
+TEST_F(OrdersTest, WhoCantPayTakesNothing) {
+  rewards->AddKind<RewardItemGameEntity>(
+      nullptr, [](auto&, const auto&, auto&) { throw std::runtime_error("no such board"); });
+  const auto definition = make<StoryCustomerOrderDefinition>();
+  const CustomerOrderDefinition& pot = *CMS::progression()->m_orders->GetById("firstPot");
+  definition->m_items = pot.m_items;
+  definition->m_startItems = definition->m_additionalReward = pot.m_additionalReward;
+  const auto order = make<PredefinedNarrativeGameplayOrder>(*definition, CurrencyId::Coins);
+  GameplayOrderSlot& seat = orders().narrativeOrderManager()->narrativeSlot();
+  ConsoleRecorder console;
+  EXPECT_FALSE(orders().AddActiveOrder(order, seat)) << "nor comes without what they bring";
+  definition->m_startItems.clear();
+  ASSERT_TRUE(orders().AddActiveOrder(order, seat));
+  frame(2);
+  serve(*order);
+  frame(3);
+  EXPECT_FALSE(order->isCompleted());
+  EXPECT_EQ(at({4, 3}), "potted-plant");
 }
 
 // The player goes up through the levels, with a new generator at every other one, and makes whatever is
