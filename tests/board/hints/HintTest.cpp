@@ -1,5 +1,7 @@
 #include "board/hints/HintSystem.h"
+#include "engine/Preferences.h"
 #include "support/BoardGame.h"
+#include "support/TemporaryFolder.h"
 
 namespace mirrowen {
 namespace {
@@ -46,8 +48,13 @@ TEST_F(HintTest, StoresTheBestItemOfAFullBoardWithoutMoves) {
   EXPECT_EQ(hint(), kind(PotentialMoveType::Storage) + " bouquet");
 }
 
-// Sand lies on everything, and nothing merges: what lies over the lowest item goes.
+// Sand lies on everything, and nothing merges: what lies over the lowest item goes, whether
+// the player wants hints or not.
 TEST_F(HintTest, FreesAnItemOfABoardThatIsStuck) {
+  const TemporaryFolder folder;
+  const auto preferences = make<Preferences>(folder.path / "preferences.json");
+  preferences->setInt("HintOn", 0);
+  Injection::Map<Preferences>(preferences);
   for (const GameGridNode* node : std::vector(handler->grid()->GetNodes())) {
     const bool isGift = node->position == Vector2Int{4, 4};  // buried, it is no help
     put(isGift ? "bank" : node->position == Vector2Int{2, 5} ? "seedling" : "bouquet", node->position);

@@ -4,6 +4,7 @@
 #include "board/rules/MergeEffects.h"
 #include "board/rules/MergeUtils.h"
 #include "content/data/gameplay/ItemBasicComponents.h"
+#include "content/data/gameplay/Recipes.h"
 #include "support/BoardGame.h"
 
 namespace mirrowen {
@@ -53,6 +54,14 @@ TEST_F(MergeAndDropTest, WhatMergesWithWhat) {
     EXPECT_EQ(at({0, 0}), *test.result ? "" : test.second);
     contexts->DestroyAllEntities();
   }
+  // Content has lost what they would become.
+  CMS::gameplay()->m_recipeDefinitions->GetById("paella")->m_output.clear();
+  GameEntity& rice = put("cooked-rice", {0, 0});
+  put("lobster", {3, 3});
+  frame();
+  drop(rice, {3, 3});
+  frame(3);
+  EXPECT_EQ(at({0, 0}) + " " + at({3, 3}), "lobster cooked-rice");
 }
 
 TEST_F(MergeAndDropTest, ANeighbourCountsWithinTheRange) {
