@@ -990,7 +990,8 @@ TEST_F(BoardLedgerTest, WhatWasPaidForComesThoughThePlayerLeavesAtOnce) {
   ItemActions::Execute(ItemAction::Speedup, *bucket());
   EXPECT_LT(game->balance(CurrencyId::Gems), 1000);
   game->reopen();
-  EXPECT_TRUE(bucket()->has<GeneratorInventoryComponent>());
+  ASSERT_TRUE(bucket()->has<GeneratorInventoryComponent>());
+  EXPECT_GT(bucket()->get<GeneratorInventoryComponent>().items, 0);
 }
 
 TEST_F(BoardLedgerTest, TheOnlyGeneratorIsNotForSale) {
@@ -1004,6 +1005,21 @@ TEST_F(BoardLedgerTest, TheOnlyGeneratorIsNotForSale) {
   Injection::Need<BoardItemSolver>().ForceDeselect();  // as lessons may
   game->frame(90);
   EXPECT_FALSE(sell.object().activeSelf());
+}
+
+TEST_F(BoardLedgerTest, WhatIsPutIntoAFullStorageStaysOnTheBoard) {
+  start(nullptr);
+  InventoryManager& storage = *Session::board().inventory();
+  while (!storage.IsInventoryFull()) storage.StoreGameEntity(*Session::at(Session::seedling));
+  const Change owned = game->possessions();
+  game->stage->layOut();
+  const Vector2 basket = Finger::middleOf(game->screen->inventoryButtonController()->object());
+  game->stage->pointerDown(0, Session::place(Session::seedling));
+  game->stage->pointerMove(0, basket);
+  game->frame();
+  game->stage->pointerUp(0, basket);
+  game->frame(30);
+  EXPECT_EQ(game->possessions(), owned);
 }
 
 class AnyBoardLedgerTest : public BoardLedgerTest, public testing::WithParamInterface<const char*> {};

@@ -85,6 +85,7 @@ TEST_F(BoardPartsTest, TheStorageTakesItemsAsLongAsThereIsRoom) {
   setBalance(CurrencyId::Gems, 5);
   ASSERT_EQ(storage.GetNextSlotCost(CurrencyId::Gems), 5);
   EXPECT_TRUE(storage.UnlockNextInventorySlot(CurrencyId::Gems));
+  EXPECT_EQ(board->model()->inventory().unlockedInventorySlots(), 5);
   EXPECT_EQ(balance(CurrencyId::Gems), 0);
   EXPECT_FALSE(storage.UnlockNextInventorySlot(CurrencyId::Gems));
   EXPECT_EQ(storage.StoreGameEntity(item("rose")), InvalidStorageReason::None);
