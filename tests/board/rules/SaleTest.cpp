@@ -146,6 +146,12 @@ TEST_F(BubbleTest, AnOpenedBubbleLeavesItsItem) {
   EXPECT_EQ(at({3, 4}), "tulip");
 }
 
+TEST_F(BubbleTest, NothingMergesOutOfABubble) {
+  drop(*bubble->get<FollowComponent>().entity, {3, 3});
+  frame(3);
+  EXPECT_EQ(census()["tulip"], 2);
+}
+
 TEST_F(BubbleTest, ASoldBubbleLeavesACoin) {
   bubble->set<TriggerComponent>(TriggerFlags::BubbleSold);
   frame(3);
