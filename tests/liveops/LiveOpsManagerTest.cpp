@@ -257,15 +257,13 @@ TEST_F(LiveOpsManagerTest, TwoDatesOfAFamilyDontRunAtOnce) {
   const auto preferences = make<Preferences>(folder.path / "preferences.json");
   Injection::Map<Preferences>(preferences);
   deliver("another", "toyWorkshop", DateTime(2026, 1, 11), DateTime(2026, 1, 20));
-  std::string& another = titleData->all["liveOpSchedule:another"];
-  another.replace(another.find("first"), 5, "second");
   restartGame();
   goTo(DateTime(2026, 1, 9, 12));
   goTo(DateTime(2026, 1, 12));
   restartGame();
   play();
   EXPECT_EQ(liveOps->runningEvents().size(), 1u);
-  EXPECT_EQ(preferences->getText("liveOpClashReport|second|toyWorkshop"), "reported");
+  EXPECT_EQ(preferences->getText("liveOpClashReport|another|toyWorkshop"), "reported");
   goTo(DateTime(2026, 1, 16));
   play();
   ASSERT_TRUE(event()) << "then the other one has its time";

@@ -115,7 +115,7 @@ class EventGame : public MetaGame {
     forWhom->m_id = id;
     forWhom->m_eventSegmentation = {segment};
     const auto occurrence = make<LiveOpScheduleOccurrenceDefinition>();
-    occurrence->m_id = "first";
+    occurrence->m_id = id;
     occurrence->m_startTime = start;
     occurrence->m_endTime = end;
     ScheduleDeliveryData schedule;
