@@ -2,7 +2,6 @@
 #include "content/data/liveops/LiveOpPhaseAssetSets.h"
 #include "content/data/rewards/GoodCauseRewards.h"
 #include "content/data/rewards/RewardDefinition.h"
-#include "content/data/rewards/RewardItems.h"
 #include "liveops/LiveOpExtensionMethods.h"
 #include "liveops/features/CommunityGoalFeatures.h"
 #include "save/records/economy/LiveOpFeatureSaveRecords.h"
@@ -167,14 +166,8 @@ TEST_F(CommunityGoalTest, ALetterIsPaidForOnce) {
   SurveyLiveOpFeatureDto written;
   written.m_hasCompletedSurvey = true;
   survey->FromDto(written);
-  // A thanks that can't be given stays for later.
-  rewards->AddKind<RewardItemTimer>(nullptr,
-                                    [](auto&, const auto&, auto&) { throw std::runtime_error("not now"); });
-  Rewards& thanks = survey->definition().m_rewards->m_rewardItems;
-  const Rewards gemsForIt = std::exchange(thanks, {make<RewardItemTimer>()});
-  survey->ClaimReward();
+  failToGive(survey->definition().m_rewards->m_rewardItems, [&] { survey->ClaimReward(); });
   EXPECT_TRUE(survey->canClaim());
-  thanks = gemsForIt;
   survey->ClaimReward();
   EXPECT_EQ(balance(CurrencyId::Gems), gems + 3);
   play();

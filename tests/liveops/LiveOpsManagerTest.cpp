@@ -73,6 +73,8 @@ TEST_F(LiveOpsManagerTest, AnEventIsAnnouncedPlayedPaidAndOver) {
   EXPECT_EQ(goals().CurrentGoal()->GetCompletedAmount(), 15);
   EXPECT_EQ(event()->GetBreadcrumbNotifications(), 1) << "its button tells of the prize";
   const float energy = balance(CurrencyId::Energy);
+  failToGive(goals().ActiveGoal()->reward()->m_rewardItems,
+             [this] { EXPECT_FALSE(goals().AwardCompleteGoal()); });
   EXPECT_TRUE(goals().AwardCompleteGoal());
   EXPECT_EQ(balance(CurrencyId::Energy), energy + 15);
   EXPECT_FALSE(goals().AwardCompleteGoal());
@@ -407,6 +409,21 @@ TEST_F(OwnFeaturesTest, TakeThePlaceOfThoseOfItsBase) {
   EXPECT_EQ(event()->TryGetFeatureProcessor<CoinDonationLiveOpFeature>()->GetCostForStarDonation(), 5);
 }
 
+TEST_F(OwnFeaturesTest, StarsCostCoinsOnceTheyAreThere) {
+  goTo(DateTime(2026, 1, 11));
+  auto& exchange = *event()->TryGetFeatureProcessor<CoinDonationLiveOpFeature>();
+  setBalance(CurrencyId::Coins, 9);
+  failToGive(event()
+                 ->eventDefinition()
+                 .TryGetLogicFeatureDefinition<CoinDonationLiveOpFeatureDefinition>()
+                 ->m_coinDonationSettings->m_convertedReward,
+             [&] { exchange.Exchange(world->root()); });
+  EXPECT_EQ(balance(CurrencyId::Coins), 9);
+  for (int i = 0; i < 2; ++i) exchange.Exchange(world->root());
+  EXPECT_EQ(balance(CurrencyId::Coins), 4);
+  EXPECT_EQ(balance(CurrencyId::Stars), 1);
+}
+
 TEST_F(LiveOpsManagerTest, AFairMayBeginWithItsShop) {
   titleData->all.clear();
   auto& phases = CMS::liveOps()->m_eventDefinitions->GetById("toyFair")->m_phases;
@@ -615,9 +632,10 @@ TEST_F(LiveOpsManagerTest, APresentIsGivenOnce) {
   auto& gift = *run->TryGetFeatureProcessor<GiftOpLiveOpFeature>();
   int32_t gifts = 0;
   shellBus->Add<RewardAppliedEvent>(*run, [&](const RewardAppliedEvent&) { ++gifts; });
+  failToGive(gift.definition().m_rewards->m_rewardItems, [&] { gift.Claim(); });
   gift.Claim();
   const int32_t given = gifts;
-  EXPECT_GT(given, 0);
+  EXPECT_GT(given, 0) << "also after it couldn't be given";
   gift.Claim();
   restartGame();
   play();
@@ -761,6 +779,7 @@ TEST_F(LiveOpsManagerTest, ThePassPaysBothSides) {
   RewardTierGoal& tier = *season->AllGoals()[1];
   EXPECT_FALSE(season->CanCollect(tier, SeasonPassSide::Premium)) << "he hasn't bought it";
   season->Collect(tier, SeasonPassSide::Premium, *button);
+  failToGive(tier.reward()->m_rewardItems, [&] { season->Collect(tier, SeasonPassSide::Free, *button); });
   season->Collect(tier, SeasonPassSide::Free, *button);
   season->Collect(tier, SeasonPassSide::Free, *button);
   ASSERT_EQ(paid.size(), 1u);
@@ -847,6 +866,8 @@ TEST_F(LiveOpsManagerTest, ATinGoesOnWhenItsMilestonesBecomeCheaper) {
   restartGame();
   play();
   EXPECT_GT(tin()->GetBreadcrumbNotifications(), 0) << "a biscuit is due";
+  failToGive(tin()->ActiveGoal()->definition().m_reward->m_rewardItems,
+             [&] { EXPECT_FALSE(tin()->AwardCompleteGoal()); });
 }
 
 // Where nothing is handed out before the end, all that is reached counts as seen at once.

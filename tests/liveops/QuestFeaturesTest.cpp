@@ -88,6 +88,23 @@ TEST_F(QuestFeaturesTest, WhatWasDoneBeforeTheDayChangedOnABoardIsPaidAndToldInT
   }
 }
 
+// An error in what they bring takes it from nobody, on their day or on the next.
+TEST_F(QuestFeaturesTest, ThoseThatCantBePaidWait) {
+  const Ref<Quest> done[] = {seasonal().quests()[0], daily().quests()[1]};
+  Rewards broken;
+  failToGive(broken, [&] {
+    for (const Ref<Quest>& quest : done) finish(quest), quest->SetOverwriteRewards(broken);
+    EXPECT_TRUE(seasonal().ClaimCompleteQuests().empty());
+    goTo(DateTime(2026, 1, 11, 1));
+    EXPECT_FALSE(currencies->GetCurrency(CurrencyId::Experience)->IsLocked()) << "no level would come";
+  });
+  for (const Ref<Quest>& quest : done) quest->SetOverwriteRewards({});
+  const float before = points();
+  seasonal().ClaimCompleteQuests();
+  daily().Refresh();
+  EXPECT_EQ(points() - before, 115);
+}
+
 TEST_F(QuestFeaturesTest, AnEventsOwnListTakesThePlaceOfItsBases) {
   const auto own = make<LiveOpEventDefinition>();
   own->m_baseDefinition.setValue(CMS::liveOps()->m_eventDefinitions->GetById("lanternSeason"));

@@ -4,7 +4,9 @@
 #include "board/RandomNumberGenerators.h"
 #include "content/data/quests/DailyQuestContent.h"
 #include "content/data/rewards/CollectionRewards.h"
+#include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"
+#include "content/data/settings/DailyQuestSettings.h"
 #include "economy/RewardEvents.h"
 #include "engine/Preferences.h"
 #include "meta/quests/DailyQuestChains.h"
@@ -142,6 +144,24 @@ TEST_F(DailyQuestManagerTest, NothingIsPaidTwiceAndNothingTooEarly) {
   EXPECT_EQ(paid["Quest " + idOfDay("_4")], 1);
   EXPECT_EQ(paid["DayCompletion " + idOfDay("")], 1) << "the morning's cards come again";
   EXPECT_EQ(paid.size(), 5u);
+}
+
+TEST_F(DailyQuestManagerTest, WhatCantBeGivenStaysToBeTaken) {
+  rewards->AddKind<RewardItemTimer>(nullptr,
+                                    [](auto&, const auto&, auto&) { throw std::runtime_error("not now"); });
+  const Rewards broken = {make<RewardItemTimer>()};
+  doDay(3), goOn();
+  finish(1);
+  quest(1).record<DailyQuestDto>()->m_rewards.clear();
+  quest(1).SetOverwriteRewards(broken);
+  claim(1);
+  EXPECT_EQ(quest(1).state(), QuestState::Complete);
+  quest(1).SetOverwriteRewards({});
+  doDay(3);
+  for (const Ref<RewardDefinition>& gift : DailyQuestManager::settings()->m_streakMilestones[0]->m_rewards)
+    gift->m_rewardItems = broken;
+  quests->ClaimNextMilestone(world->root());
+  EXPECT_TRUE(quests->CanClaimNextMilestone());
 }
 
 TEST_F(DailyQuestManagerTest, WhatWasDoneAndNotTakenIsPaidTheNextDay) {
