@@ -697,12 +697,21 @@ TEST_F(LiveOpsManagerTest, TheBonusBankGoesOnForEver) {
   EXPECT_TRUE(bank->AwardCompleteGoal());
   ASSERT_TRUE(bank->CurrentGoal());
   EXPECT_EQ(bank->CurrentGoal()->goalIndex(), first + 1);
+  points->m_rewardAmount = 20;
+  rewards->ApplyReward(ApplyRewardData({points}));
   play();
 
   restartGame();
   bank = event()->TryGetFeatureProcessor<BonusBankRewardTiersLiveOpFeature>();
   EXPECT_TRUE(bank->IsUnlocked());
   EXPECT_EQ(bank->CurrentGoal()->goalIndex(), first + 1);
+  EXPECT_EQ(bank->CurrentGoal()->GetCompletedAmount(), 20);
+
+  points->m_rewardAmount = 80;
+  rewards->ApplyReward(ApplyRewardData({points}));
+  const Ref<LiveOpEvent> run = liveOps->runningEvents()[0];
+  goTo(DateTime(2026, 1, 26));
+  EXPECT_EQ(bank->GetMilestoneIndex(), first + 2) << "the last present comes with the end";
 }
 
 // Taking one begins it anew.
@@ -792,9 +801,14 @@ TEST_F(LiveOpsManagerTest, ThePassPaysBothSides) {
   EXPECT_TRUE(season->isCollected(*season->AllGoals()[1], SeasonPassSide::Free));
   EXPECT_TRUE(season->CanCollect(*season->AllGoals()[1], SeasonPassSide::Premium));
   const Ref<LiveOpEvent> run = liveOps->runningEvents()[0];
+  const int32_t reached = season->GetReachedTiers();
+  for (const QuestsLiveOpFeature* quests : season->quests()) {
+    for (const Ref<Quest>& quest : std::vector(quests->quests())) quest->AddProgress(quest->target());
+  }
   goTo(DateTime(2026, 1, 26));
   play();
   EXPECT_FALSE(event());
+  EXPECT_GT(season->GetReachedTiers(), reached) << "the last quests were paid, too";
   EXPECT_TRUE(season->isCollected(*season->AllGoals()[1], SeasonPassSide::Premium))
       << "at the end it is paid";
 }
@@ -810,6 +824,10 @@ TEST_F(LiveOpsManagerTest, WhatBelongsToThePassIsNotGivenTwice) {
   const auto& waiting = Injection::Need<PlayerModel>().pendingMetaRewardsModel;
   rewards->ApplyReward(upgrade);
   EXPECT_TRUE(waiting.waitingRewards().empty());
+  play();
+  restartGame();
+  const auto& season = *event()->TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
+  EXPECT_TRUE(season.hasPremiumPass() && season.hasPremiumPassPlus() && season.hasExtraStorage());
   EXPECT_FALSE(rewards->CanApply(upgrade));
   rewards->ApplyReward(upgrade);
   EXPECT_EQ(waiting.waitingRewards().size(), 2u);
@@ -819,6 +837,7 @@ TEST_F(LiveOpsManagerTest, WhatBelongsToThePassIsNotGivenTwice) {
 TEST_F(LiveOpsManagerTest, APassThatComesTooLateIsForTheNextSeason) {
   titleData->all.clear();
   deliver("season", "lanternSeason", DateTime(2026, 1, 10), DateTime(2026, 1, 24));
+  deliver("next", "lanternSeason", DateTime(2026, 2, 10), DateTime(2026, 2, 24));
   restartGame();
   goTo(DateTime(2026, 1, 11));
   auto& season = *event()->TryGetFeatureProcessor<SeasonPassLiveOpFeature>();
@@ -829,6 +848,9 @@ TEST_F(LiveOpsManagerTest, APassThatComesTooLateIsForTheNextSeason) {
   ASSERT_EQ(phase(), LiveOpPhaseId::Complete);
   rewards->ApplyReward(ApplyRewardData({make<RewardItemSeasonPremiumPass>()}));
   EXPECT_EQ(Injection::Need<PlayerModel>().pendingMetaRewardsModel.waitingRewards().size(), 1u);
+  restartGame();
+  goTo(DateTime(2026, 2, 11));
+  EXPECT_TRUE(event()->TryGetFeatureProcessor<SeasonPassLiveOpFeature>()->hasPremiumPass());
 }
 
 // The store forgets the payment once the game is saved, and the next moment may be the last.
