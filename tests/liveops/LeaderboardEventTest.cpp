@@ -273,6 +273,24 @@ TEST_F(RaceTest, IsOverAsSoonAsSomebodyHasWon) {
   EXPECT_EQ(balance(CurrencyId::Gems), gems + 15);
 }
 
+// The phone's clock is days ahead, and there is no connection to say so.
+TEST_F(RaceTest, GoesOnWhenAWrongClockHasEndedIt) {
+  goTo(begin + TimeSpan::fromHours(8));
+  join();
+  for (const bool isKilled : {false, true}) {
+    services->serverTime.reset();
+    services->sinceRefresh = TimeSpan::fromHours(1);
+    goTo(end + TimeSpan::fromDays(1));
+    if (isKilled) restartGame();
+    clock->utc = begin + TimeSpan::fromHours(9);
+    services->serverTime = clock->utc;
+    services->sinceRefresh = {};
+    serve(1);
+    ASSERT_EQ(phase(), LiveOpPhaseId::Running);
+    EXPECT_EQ(ranking().leaderboard()->GetPlayerEntry().score, isKilled ? 10 : 5);
+  }
+}
+
 TEST_F(RaceTest, PaysNobodyWhoTookNoPart) {
   const auto& waiting = *boards->defaultBoardManager()->itemQueue();
   goTo(begin + TimeSpan::fromHours(8));

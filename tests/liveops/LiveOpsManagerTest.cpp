@@ -152,6 +152,15 @@ TEST_F(LiveOpsManagerTest, FeaturesThatAreMadeAnewGoOn) {
   EXPECT_EQ(goals().CurrentGoal()->GetCompletedAmount(), 3);
   score(4);
   EXPECT_EQ(goals().CurrentGoal()->GetCompletedAmount(), 7) << "counted once";
+
+  score(3);
+  CMS::liveOps()
+      ->m_eventDefinitions->GetById("toyWorkshop")
+      ->TryGetLogicFeatureDefinition<CollectionGoalListLiveOpFeatureDefinition>()
+      ->m_goals[0]
+      ->m_targetAmount *= 2;
+  liveOps->ReinitialiseEvents();
+  EXPECT_TRUE(goals().AwardCompleteGoal()) << "what was reached stays reached";
 }
 
 TEST_F(LiveOpsManagerTest, ThePhoneTellsOfItsTwoEnds) {
@@ -529,11 +538,13 @@ TEST_F(LiveOpsManagerTest, EventsThatAreSwitchedOffStayInTheSave) {
   goTo(DateTime(2026, 1, 11));
   score(3);
   play();
+  const std::string run = event()->instanceId();
   GameFeature& feature = *FeatureModel::GetFeature(GameFeature::LiveOps_Feature);
   feature.SetRemoteActivationOverride(false);
   restartGame();
   play();
   EXPECT_FALSE(event());
+  EXPECT_TRUE(boards->GetBoard(run)) << "what lies there is the player's";
   feature.SetRemoteActivationOverride(true);
   play();
   EXPECT_FALSE(event());  // without its button and its board
