@@ -6,6 +6,7 @@
 #include "liveops/features/CommunityGoalFeatures.h"
 #include "save/records/economy/LiveOpFeatureSaveRecords.h"
 #include "support/EventGame.h"
+#include "support/SilentBoard.h"
 
 namespace mirrowen {
 namespace {
@@ -107,6 +108,14 @@ TEST_F(CommunityGoalTest, WhatWasMissedFliesOnceItHasBeenShown) {
   EXPECT_TRUE(flights->QueuedSequences()[0]->isWaiting());
   event()->GetCurrentPhase()->actionControl.Cancel();
   EXPECT_FALSE(flights->QueuedSequences()[0]->isWaiting()) << "nothing shows it any more";
+}
+
+// There are no popups here.
+TEST_F(CommunityGoalTest, APrizeComesWhateverBecomesOfItsLetter) {
+  Injection::Map<IGridHandler, SilentBoard>();
+  goals().AddProgress(300 + 700 + 1200);
+  for (int i = 0; i < 3; ++i, play()) CollectGoalReward(*event());
+  EXPECT_TRUE(goals().Goals()[2]->HasRewardBeenCollected());
 }
 
 TEST_F(CommunityGoalTest, DeedsComeWithTheMilestonesAndStayRead) {
