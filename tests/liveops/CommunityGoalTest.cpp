@@ -5,6 +5,7 @@
 #include "liveops/LiveOpExtensionMethods.h"
 #include "liveops/features/CommunityGoalFeatures.h"
 #include "save/records/economy/LiveOpFeatureSaveRecords.h"
+#include "services/ICommunityGoalService.h"
 #include "support/EventGame.h"
 #include "support/SilentBoard.h"
 
@@ -108,6 +109,37 @@ TEST_F(CommunityGoalTest, WhatWasMissedFliesOnceItHasBeenShown) {
   EXPECT_TRUE(flights->QueuedSequences()[0]->isWaiting());
   event()->GetCurrentPhase()->actionControl.Cancel();
   EXPECT_FALSE(flights->QueuedSequences()[0]->isWaiting()) << "nothing shows it any more";
+}
+
+// The last that others have given may still be on its way.
+TEST_F(CommunityGoalTest, ItEndsOnceAllIsCounted) {
+  struct Backend : FakeServices, ICommunityGoalService {
+    using Answer = Request<Ref<ICommunityGoalProgress>>;
+    Answer GetCommunityGoalProgress(const std::string& event, int32_t iteration) override {
+      const auto answer = make<ServiceRequest<Ref<ICommunityGoalProgress>>>();
+      answer->RaiseSuccess(make<ICommunityGoalProgress>(event, iteration));
+      return answer;
+    }
+    Answer SendScore(const std::string& event, int32_t iteration, int32_t) override {
+      return GetCommunityGoalProgress(event, iteration);
+    }
+    bool IsScoreFinal(const std::string&, int32_t) const override { return isFinal; }
+    void* findService(const std::type_info& interface) const override {
+      auto* self = static_cast<ICommunityGoalService*>(const_cast<Backend*>(this));
+      return interface == typeid(ICommunityGoalService) ? self : FakeServices::findService(interface);
+    }
+    bool isFinal = false;
+  };
+  const auto backend = make<Backend>();
+  Injection::Unmap<IServiceManager>();
+  Injection::Map<IServiceManager>(backend);
+  clock->utc = begin + TimeSpan::fromDays(7.1);
+  backend->serverTime = clock->utc;
+  play();
+  EXPECT_EQ(phase(), LiveOpPhaseId::CommunityResultPending);
+  backend->isFinal = true;
+  play();
+  EXPECT_NE(phase(), LiveOpPhaseId::CommunityResultPending);
 }
 
 // There are no popups here.
