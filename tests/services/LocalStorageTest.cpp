@@ -118,6 +118,20 @@ TEST_F(LocalStorageTest, AMissingFileComesFromItsBackup) {
   EXPECT_EQ(load(), "here");
 }
 
+// It may be readable tomorrow.
+TEST_F(LocalStorageTest, NothingTakesThePlaceOfWhatIsOutOfReach) {
+  save("morning");
+  load();
+  save("evening");
+  ConsoleRecorder console;
+  for (const char* name : {"Logbook_1-1-2026.dat", "Logbook.dat"}) {
+    const BadSector bad(folder.path / "Models" / name, BadSector::Refuses::Reading);
+    services.finish(storage->VerifySave({model})[0]);
+  }
+  EXPECT_TRUE(exists("Logbook_1-1-2026.dat"));
+  EXPECT_EQ(load(), "evening");
+}
+
 // The game was killed while it saved two models: before all was written, or before all was in its place.
 TEST_F(LocalStorageTest, ModelsThatAreSavedTogetherAreFoundTogether) {
   const auto diary = make<Logbook>("Diary");

@@ -14,8 +14,8 @@ namespace fs = std::filesystem;
 
 // One run of the game: all is written when it ends.
 struct GameRun {
-  explicit GameRun(const fs::path& folder)
-      : storages(folder, *worker), storage(&storages.GetStorage("Backend")) {}
+  explicit GameRun(const fs::path& folder, const std::string& provider = "Backend")
+      : storages(folder, *worker), storage(&storages.GetStorage(provider)) {}
   Ref<Worker> worker = make<Worker>();
   ServiceFrameworkStorage storages;
   ProviderStorage* storage;
@@ -60,19 +60,21 @@ TEST(ProviderStorageTest, SurvivesRestartsAndBreaksOff) {
 
 // Another user's, or a disk that fails: it may be readable another day.
 TEST(ProviderStorageTest, LeavesAloneWhatIsOutOfReach) {
-  const TemporaryFolder folder;
-  const fs::path file = folder.path / "Backend.dat";
-  GameRun(folder.path).storage->Save();
-  fs::remove(file);
-  fs::create_symlink("/proc/self/mem", file);  // reading its beginning fails
-  {
-    ConsoleRecorder console;
-    const GameRun run(folder.path);
-    EXPECT_TRUE(run.storages.isUnreadable());
-    run.storage->Set("DeviceId", "seashell");
-    run.storage->Save();
+  for (const std::string provider : {"Backend", "Device"}) {
+    const TemporaryFolder folder;
+    const fs::path file = folder.path / (provider + ".dat");
+    GameRun(folder.path, provider).storage->Save();
+    fs::remove(file);
+    fs::create_symlink("/proc/self/mem", file);  // reading its beginning fails
+    {
+      ConsoleRecorder console;
+      const GameRun run(folder.path, provider);
+      EXPECT_TRUE(run.storages.isUnreadable()) << provider << " knows whose game it is";
+      run.storage->Set("DeviceId", "seashell");
+      run.storage->Save();
+    }
+    EXPECT_TRUE(fs::is_symlink(file));
   }
-  EXPECT_TRUE(fs::is_symlink(file));
 }
 
 }  // namespace

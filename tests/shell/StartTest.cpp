@@ -24,6 +24,7 @@
 #include "shell/ShellEvents.h"
 #include "shell/ShellState.h"
 #include "shell/StartScreens.h"
+#include "support/KilledRun.h"
 #include "support/RunningGame.h"
 #include "support/TimedFrames.h"
 #include "ui/framework/MoravelLoadingScreenController.h"
@@ -72,6 +73,20 @@ TEST_F(StartTest, DoesWithoutFilesThatCannotBeRead) {
   start();
   waitForGreeting();
   EXPECT_TRUE(popup<WelcomePopup>());
+}
+
+// Another game or account in its place would be the end of the player's, and more room doesn't help.
+TEST_F(StartTest, WhoseGameIsOutOfReachIsToldSo) {
+  start();
+  waitForGreeting();
+  game.reset();
+  for (const char* file : {"Models/Player.dat", "Providers/Backend.dat"}) {
+    const BadSector bad(saves.parent_path() / file, BadSector::Refuses::Reading);
+    App again{"Mirrowen", {.window = false, .size = {270, 480}, .touches = {}}};
+    const Game next(again, Game::Options{.page = {}, .settings = settings});
+    for (int i = 0; i < 1000 && !popupOnLoadingScreen<StartErrorPopup>(); ++i) again.runFrame();
+    EXPECT_TRUE(popupOnLoadingScreen<StartErrorPopup>()) << file;
+  }
 }
 
 TEST_F(StartTest, CanBeLeftWhileAPopupWaitsForAnAnswer) {
