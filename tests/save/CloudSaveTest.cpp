@@ -4,6 +4,7 @@
 #include <set>
 
 #include "save/CloudSaves.h"
+#include "save/CopyNotes.h"
 #include "save/CoreEvents.h"
 #include "save/gameplay/GameplayModel.h"
 #include "save/player/PlayerModel.h"
@@ -86,6 +87,15 @@ TEST_F(CloudSaveTest, ANewerCopyIsNeverOverwrittenWithoutADecision) {
   start("first");
   answers = save();
   ASSERT_EQ(answers[0].results.size(), 3u);
+  // Killed once the other game's copy was noted, but not yet that game.
+  for (const CloudSaveResult& conflict : answers[0].results) {
+    auto& former = dynamic_cast<ICloudPersistentModel&>(*conflict.localModel).cloudMetadata();
+    former.setCloudSaveSequenceNumber(100);
+  }
+  auto& copy = dynamic_cast<ICloudPersistentModel&>(*answers[0].results[0].remoteModel);
+  CopyNotes().drawNextName(copy.cloudMetadata().lastSavedDeviceId());
+  answers = save();
+  ASSERT_EQ(answers[0].results.size(), 3u);
   game->models->cloud().CommitCloudLoadedModels("");
   EXPECT_FALSE(game->models->cloud().CloudSave(CloudSavePriority::Critical));
   EXPECT_TRUE(game->reload());
@@ -103,6 +113,12 @@ TEST_F(CloudSaveTest, WhoeverLeavesTheBoardIsSafe) {
   game->bus->Dispatch(GameEvents::CloseCore());
   game->services.runFrames(20);
   EXPECT_EQ(cloud(), Progress{1});
+  // And whoever leaves the game while a copy is on its way.
+  ASSERT_TRUE(game->models->cloud().CloudSave(CloudSavePriority::Critical));
+  play(2);
+  game->models->OnApplicationPause();
+  game->services.runFrames(20);
+  EXPECT_EQ(cloud(), (Progress{1, 2}));
 }
 
 TEST_F(CloudSaveTest, WhatCouldNotBeUploadedIsTriedAgain) {
@@ -121,6 +137,19 @@ TEST_F(CloudSaveTest, WhatCouldNotBeUploadedIsTriedAgain) {
   const auto results = save()[0].results;
   ASSERT_FALSE(results.empty());
   EXPECT_EQ(progressOf(dynamic_cast<PlayerModel&>(*results[0].remoteModel)), Progress{1});
+}
+
+// Whoever has been there has a board: without it, a game is broken.
+TEST_F(CloudSaveTest, AGameThatHasLostItsBoardReplacesNoOther) {
+  start("first");
+  play(1);
+  player().behaviour.SetCoreSeen();
+  save();
+  ConsoleRecorder console;
+  game->models->find<GameplayModel>()->boards().defaultBoard().grid().setInitialBoardGenerated(false);
+  play(2);
+  save();
+  EXPECT_EQ(cloud(), Progress{1});
 }
 
 TEST_F(CloudSaveTest, AChoiceHoldsThoughTheLineIsGoneInThatMoment) {
