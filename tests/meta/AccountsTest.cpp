@@ -6,6 +6,7 @@
 #include "meta/accounts/CloudSaveConflictResolutionPopup.h"
 #include "meta/accounts/CloudSaveResolution.h"
 #include "save/SupportCase.h"
+#include "services/ILocalStorageService.h"
 #include "services/IPlayerDataService.h"
 #include "services/PlayerDataKeys.h"
 #include "services/SessionTracker.h"
@@ -229,10 +230,13 @@ class CloudSaveAtStartTest : public AccountsTest {
         PlayerDataKeys::CSForceCloudLoad, "true", UserDataValuePermission::Private);
     game->frames();
   }
-  void startWithOrders(const std::string& device) {
+  void startWithOrders(const std::string& device, bool isDiskFull = false) {
     start(device).models->Reset();
+    bool& failsToSave = IServiceManager::Find<ILocalStorageService>()->Hooks().failsToSave;
+    failsToSave = isDiskFull;
     (void)atStart->ForceCloudLoad();
     game->frames();
+    failsToSave = false;
     game->load();
   }
   void leaveAFriendsCopy() {
@@ -333,6 +337,17 @@ TEST_F(CloudSaveAtStartTest, NobodyIsAskedAboutWhatSupportHasRestored) {
   game->reach(5, 25);
   game->frames();
   EXPECT_EQ(game->open<CloudSaveConflictResolutionPopup>(), nullptr);
+}
+
+TEST_F(CloudSaveAtStartTest, WhatSupportHasRestoredComesOnceThereIsRoomForIt) {
+  leaveACopy(5, 20);
+  start("mine").reach(3, 30);
+  game->wait(2);
+  orderCloudLoad();
+  startWithOrders("mine", true);
+  EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 30);
+  EXPECT_TRUE(resolve());
+  EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 20);
 }
 
 // The line is gone before the backend hears of it, and what is played from then on stays.

@@ -7,9 +7,11 @@
 #include "board/BoardEvents.h"
 #include "board/grid/IGridHandler.h"
 #include "board/hud/ItemDetailsPopup.h"
+#include "board/managers/MultipleBoardsManager.h"
 #include "content/CMSService.h"
 #include "content/data/cutscenes/CutsceneContent.h"
 #include "content/data/rewards/CurrencyRewards.h"
+#include "content/data/rewards/RewardItems.h"
 #include "content/data/rewards/SupportGifts.h"
 #include "content/data/settings/DailyQuestSettings.h"
 #include "content/data/settings/MetaModuleSettings.h"
@@ -59,6 +61,7 @@
 #include "meta/story/StoryEvents.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "save/player/PlayerModel.h"
+#include "services/ILocalStorageService.h"
 #include "services/IPlayerDataService.h"
 #include "services/IServiceManager.h"
 #include "services/ModelFile.h"
@@ -68,6 +71,7 @@
 #include "services/backend/ProviderBackend.h"
 #include "shell/CrashLogController.h"
 #include "shell/Game.h"
+#include "shell/ResolveSupportGiftsTask.h"
 #include "shell/ShellEvents.h"
 #include "shell/StartScreens.h"
 #include "state/features/FeatureModel.h"
@@ -439,6 +443,31 @@ TEST_F(GameTest, GrantsWhatSupportHasSentOnce) {
   };
   for (int i = 0; i < 3000 && !isOpen(); ++i) another.runFrame();
   EXPECT_EQ(coins(), 50);
+}
+
+TEST_F(GameTest, AGiftOfSupportWaitsUntilItIsGivenAndSaved) {
+  sendGift(giftOf(make<RewardItemStorage>()));
+  frames(30);
+  auto& playerData = *IServiceManager::Find<IPlayerDataService>();
+  playerData.FetchPlayerData();
+  const auto waits = [&] {
+    frames(30);
+    return playerData.TryGetData(PlayerDataKeys::CSGiftsKey) != nullptr;
+  };
+  ASSERT_TRUE(waits());
+  const auto task = make<ResolveSupportGiftsTask>();
+  const Ref<MultipleBoardsManager> boards(Injection::Get<MultipleBoardsManager>());
+  Injection::Unmap<MultipleBoardsManager>();
+  task->Enter();
+  Injection::Map<MultipleBoardsManager>(boards);
+  EXPECT_TRUE(waits()) << "nobody could give it";
+  bool& failsToSave = IServiceManager::Find<ILocalStorageService>()->Hooks().failsToSave;
+  failsToSave = true;
+  task->Enter();
+  EXPECT_TRUE(waits()) << "it is not on the disk";
+  failsToSave = false;
+  task->Enter();
+  EXPECT_FALSE(waits());
 }
 
 TEST_F(GameTest, CanBeLeftAtAnyMoment) {
