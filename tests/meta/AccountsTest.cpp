@@ -109,13 +109,17 @@ TEST_F(AccountsTest, LettersStayWithTheirAccount) {
   const auto hasLetters = [letters] {
     return !letters->TryGetRepeatedData(PlayerDataKeys::Inbox_PlayerMessages).empty();
   };
+  game->backend->client().connection.state = BackendConnection::State::Failing;
   letters->SavePlayerDataValue("inboxMessage:soup", "{}", UserDataValuePermission::Private);
   EXPECT_TRUE(hasLetters());
+  game->frames();
+  game->backend->client().connection.state = BackendConnection::State::Online;
   signIn();
   EXPECT_FALSE(hasLetters());
-  game->frames();
-  letters->FetchPlayerData();
-  game->frames();
+  for (int i = 0; i < 2; ++i) {
+    letters->FetchPlayerData();
+    game->frames();
+  }
   EXPECT_FALSE(hasLetters());
 }
 

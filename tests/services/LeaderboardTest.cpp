@@ -51,12 +51,16 @@ TEST_F(LeaderboardTest, ScoresAddUpUntilTheyArrive) {
     install.services.runFrames();
     install.get<ILeaderboardService>().SetScore("race", 7);
     install.services.runFrames();
+    install.services.clock->advance(TimeSpan::fromSeconds(31));
+    install.get<ILeaderboardService>().SetScore("race", 3);
+    // And the game ends while these are on their way.
+    install.get<ILeaderboardService>().SetScore("race", 1);
   }
   Install install = start();
   install.login();
   install.get<ILeaderboardService>().EnlistLeaderboard("race");
   install.services.runFrames();
-  EXPECT_EQ(read(install)->GetPlayerEntry().score, 12);
+  EXPECT_EQ(read(install)->GetPlayerEntry().score, 16);
 }
 
 TEST_F(LeaderboardTest, AllPlayersReachAGoalTogether) {

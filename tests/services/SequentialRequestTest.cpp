@@ -108,6 +108,10 @@ TEST_F(BackendTest, SeveralTextsOfThePlayerAreSentTogether) {
   EXPECT_EQ(data.SavePlayerData(messages), nullptr);
   install.services.finish(data.FetchPlayerData());
   EXPECT_EQ(data.TryGetRepeatedData(PlayerDataKeys::Inbox_PlayerMessages).size(), 2u);
+  const auto fetching = data.FetchPlayerData();
+  data.ClearPlayerDataValue("inboxMessage:1");
+  install.services.finish(fetching);
+  EXPECT_EQ(data.TryGetRepeatedData(PlayerDataKeys::Inbox_PlayerMessages).size(), 1u) << "that was older";
 }
 
 // It was asked in each frame.
