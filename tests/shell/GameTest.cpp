@@ -149,6 +149,7 @@ TEST_F(GameTest, AReloadLeavesNothingBehind) {
   // The player may have taken up another game, in which this was never built.
   constexpr const char* parasol = "quickParasol";
   Injection::Need<MapPicture>().setShown(parasol, true);
+  Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Coins)->SetValue(70, true);
   for (int reload = 0; reload < 4; ++reload) {
     app.said.raise("reload");
     frames(5);
@@ -160,6 +161,8 @@ TEST_F(GameTest, AReloadLeavesNothingBehind) {
     before = objects;
   }
   EXPECT_FALSE(Injection::Need<MapPicture>().isShown(parasol));
+  EXPECT_EQ(Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Coins)->GetValue(), 70)
+      << "earned in the last moment";
 }
 
 TEST_F(GameTest, SaysWhenItsBackendCannotBeReached) {
