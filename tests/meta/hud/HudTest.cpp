@@ -449,6 +449,26 @@ TEST_F(HudTest, AnAdPaysWhoeverLeavesWhatItWasWatchedFor) {
   app.stage().back.raise();
   EXPECT_FALSE(app.world().root().findBelow<StandInAd>());
   EXPECT_EQ(energy->GetValue(), before + 20);
+  EXPECT_EQ(app.world().time.scale, 1) << "it stood still for the ad";
+}
+
+TEST_F(HudTest, ATownThatIsToBeBuiltAnewWaitsUntilAnAdHasPaid) {
+  const auto energy = [] {
+    return Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Energy)->GetValue();
+  };
+  const auto* ads = Injection::Get<AdsManager>();
+  for (int i = 0; i < 100 && !ads->CanShowAd(RewardedAdType::MainEnergy); ++i) frames(10);
+  const float before = energy();
+  OutOfEnergyPopup::Show(CurrencyId::Energy);
+  frames(60);
+  popup<OutOfEnergyPopup>()->OnPlayAdButton();
+  frames(60);
+  app.said.raise("reload");
+  frames(330);
+  app.stage().back.raise();
+  frames(300);
+  waitForGreeting();
+  EXPECT_EQ(energy(), before + 20);
 }
 
 // Where a counter can't be seen, another one comes in for as long as something flies to it.
