@@ -148,8 +148,9 @@ void OutOfEnergyPopup::showPrice() {
   const bool isLower = !isFreeByLesson(m_energy) && IsAdsEnergyDiscountActive();
   setActive(m_adsDiscountReady, isLower);
   if (m_labelAdsDiscountReady && isLower) m_labelAdsDiscountReady->m_text = percentOf(m_energy);
+  m_price = GetEnergyRefillCost();
   if (isFreeByLesson(m_energy)) return m_costCurrencyContent->SetFree(CurrencyId::Gems);
-  if (const auto cost = GetEnergyRefillCost()) m_costCurrencyContent->SetValue(*cost);
+  if (m_price) m_costCurrencyContent->SetValue(*m_price);
 }
 
 void OutOfEnergyPopup::showAds() {
@@ -274,7 +275,7 @@ void OutOfEnergyPopup::OnPurchaseButton() {
     return Close();
   }
   auto& wallet = Injection::Need<CurrencyManager>();
-  const Ref<CurrencyAmount> cost = GetEnergyRefillCost();
+  const Ref<CurrencyAmount> cost = m_price;
   if (!cost || !CMS::currency()->GetEnergyRefillCostSettings(m_energy)) return;
   float rest = 0;
   if (!wallet.CanAffordToSpendCurrency(*cost, &rest)) {

@@ -83,6 +83,14 @@ class HudTest : public RunningGame {
     tap(ad->m_close->object());
     frames(120);
   }
+  // Once there are ads.
+  OutOfEnergyPopup* openRefill() {
+    const auto* ads = Injection::Get<AdsManager>();
+    for (int i = 0; i < 100 && !ads->CanShowAd(RewardedAdType::MainEnergy); ++i) frames(10);
+    OutOfEnergyPopup::Show(CurrencyId::Energy);
+    frames(60);
+    return popup<OutOfEnergyPopup>();
+  }
   // Its button over the town.
   void show(FakeEvent& event, const std::string& look, DateTime end) {
     event.end = end;
@@ -392,14 +400,7 @@ TEST_F(HudTest, AdsHelpWhoIsOutOfEnergy) {
     return Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Energy)->GetValue();
   };
   const float energyBefore = energy(), gemsBefore = gems();
-  const auto open = [this] {
-    const auto* ads = Injection::Get<AdsManager>();
-    for (int i = 0; i < 100 && !ads->CanShowAd(RewardedAdType::MainEnergy); ++i) frames(10);
-    OutOfEnergyPopup::Show(CurrencyId::Energy);
-    frames(60);
-    return popup<OutOfEnergyPopup>();
-  };
-  auto* shop = open();
+  auto* shop = openRefill();
   ASSERT_TRUE(shop && shop->m_adsDiscountLocked->activeInHierarchy());
   watch(*shop->m_adsDiscountLocked);
   EXPECT_FALSE(shop->m_adsDiscountLocked->activeInHierarchy());
@@ -408,11 +409,21 @@ TEST_F(HudTest, AdsHelpWhoIsOutOfEnergy) {
   EXPECT_EQ(gems(), gemsBefore - 6);
   EXPECT_EQ(energy(), energyBefore + 100);
 
-  shop = open();
+  shop = openRefill();
   ASSERT_TRUE(shop && shop->m_adOffer->activeInHierarchy());
   watch(*shop->m_adOffer);
   EXPECT_EQ(energy(), energyBefore + 120);
   EXPECT_EQ(gems(), gemsBefore - 6);
+}
+
+// What an ad has taken off holds until the day is over.
+TEST_F(HudTest, MidnightRaisesNoPriceThatStandsOnTheButton) {
+  const float before = gems();
+  auto* shop = openRefill();
+  watch(*shop->m_adsDiscountLocked);
+  dynamic_cast<SettableClock&>(*app.clock()).advance(TimeSpan::fromDays(1));
+  shop->OnPurchaseButton();
+  EXPECT_EQ(gems(), before - 6);
 }
 
 TEST_F(HudTest, WhoseAdDoesNotComeIsToldSo) {
