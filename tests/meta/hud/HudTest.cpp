@@ -84,10 +84,10 @@ class HudTest : public RunningGame {
     frames(120);
   }
   // Once there are ads.
-  OutOfEnergyPopup* openRefill() {
+  OutOfEnergyPopup* openRefill(CurrencyId energy = CurrencyId::Energy) {
     const auto* ads = Injection::Get<AdsManager>();
     for (int i = 0; i < 100 && !ads->CanShowAd(RewardedAdType::MainEnergy); ++i) frames(10);
-    OutOfEnergyPopup::Show(CurrencyId::Energy);
+    OutOfEnergyPopup::Show(energy);
     frames(60);
     return popup<OutOfEnergyPopup>();
   }
@@ -424,6 +424,25 @@ TEST_F(HudTest, MidnightRaisesNoPriceThatStandsOnTheButton) {
   dynamic_cast<SettableClock&>(*app.clock()).advance(TimeSpan::fromDays(1));
   shop->OnPurchaseButton();
   EXPECT_EQ(gems(), before - 6);
+}
+
+// Each board has energy of its own, and a price that rises by itself.
+TEST_F(HudTest, ARefillIsForTheBoardWhereTheEnergyIsGone) {
+  auto& wallet = *Injection::Get<CurrencyManager>();
+  CurrencyStat& energy = *wallet.GetCurrency(CurrencyId::ToyshopEnergy);
+  for (const int brought : {20, 100}) {
+    energy.SetValue(100, true);
+    auto* shop = openRefill(CurrencyId::ToyshopEnergy);
+    ASSERT_TRUE(shop);
+    if (brought == 20) {
+      watch(*shop->m_adOffer);
+    } else {
+      shop->OnPurchaseButton();
+    }
+    frames(60);
+    EXPECT_EQ(energy.GetValue(), 100 + brought);
+  }
+  EXPECT_EQ(wallet.GetEnergyRefillCount(CurrencyId::Energy), 0);
 }
 
 TEST_F(HudTest, WhoseAdDoesNotComeIsToldSo) {
