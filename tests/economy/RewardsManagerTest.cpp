@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/rewards/CollectionRewards.h"
 #include "content/data/rewards/CurrencyRewards.h"
 #include "content/data/rewards/RewardItems.h"
@@ -96,6 +98,40 @@ TEST_F(RewardsManagerTest, WhatNobodyCanTakeNowWaitsForItsDay) {
       {of(CurrencyId::HalloweenPoints, 1), make<RewardItemTipJar>(), of(CurrencyId::Gems, 1)}));
   EXPECT_EQ(console.errors.size(), 2u);
   EXPECT_EQ(balance(CurrencyId::Gems), 36);
+}
+
+// Each is given as soon as it can be, whatever the others wait for, and one that fails waits on.
+TEST_F(RewardsManagerTest, WhatWaitsIsGivenAfterAllThatMayGoWrong) {
+  static bool hasRoom, isBroken;
+  static std::vector<std::string> given;
+  hasRoom = false;
+  isBroken = true;
+  given.clear();
+  const auto addKinds = [this] {
+    rewards->AddKind<RewardItemSeasonPremiumPass>([](auto&, const auto&) { return false; },
+                                                  [](auto&, const auto&, auto&) {});
+    rewards->AddKind<RewardItemGameEntity>([](auto&, const auto&) { return hasRoom; },
+                                           [](RewardItemGameEntity& things, const auto&, auto&) {
+                                             if (isBroken) throw std::runtime_error("no board");
+                                             const GameEntityDefinition* item =
+                                                 things.m_items.at(0)->GetGameEntityDefinition();
+                                             given.push_back(item ? item->id() : "nothing");
+                                           });
+  };
+  const ConsoleRecorder console;
+  const auto gift = make<RewardItemSupportGameEntity>();
+  gift->m_entityIds = {"hook"};
+  addKinds();
+  rewards->ApplyReward(ApplyRewardData(
+      {make<RewardItemSeasonPremiumPass>(), RewardItemExtensions::ConvertSupportGameEntity(*gift)}));
+  hasRoom = true;
+  for (const bool fails : {true, false, false}) {
+    isBroken = fails;
+    restart();
+    addKinds();
+    rewards->GiveWaitingRewards();
+  }
+  EXPECT_EQ(given, std::vector<std::string>{"hook"});
 }
 
 // A picture or a scene that is only shown beside it doesn't count.
