@@ -30,8 +30,10 @@ class TimersManagerTest : public MetaGame {
 TEST_F(TimersManagerTest, RefillsEnergyByWholePeriods) {
   pass(minutes(1));
   EXPECT_FALSE(timers->GetPriorityTimerForCurrency(CurrencyId::Energy)->isRunning);
-  spendEnergy(10);
-  pass(minutes(5.8));
+  spendEnergy(9);
+  pass(minutes(1));
+  spendEnergy(1);  // by then, half of the next one is there
+  pass(minutes(4.8));
   EXPECT_EQ(energy(), 92);
   pass(minutes(0.2));
   EXPECT_EQ(energy(), 93);
@@ -122,7 +124,9 @@ TEST_F(TimersManagerTest, RefillsWhatThereIsNewRoomFor) {
 
 TEST_F(TimersManagerTest, UnlimitedEnergyGrowsAndOutlivesTheGame) {
   auto& definition = row<UnlimitedEnergyTimerDefinition>("pictureOfHealth");
+  spendEnergy(1);
   const TimerState& timer = *timers->StartTimer(definition);
+  EXPECT_TRUE(timers->IsUnlimited(CurrencyId::Energy)) << "though some is refilled as well";
   const Guid instance = timer.instanceId;
   pass(minutes(10));
   EXPECT_EQ(timers->StartTimer(definition), &timer);
