@@ -2,6 +2,7 @@
 #include "engine/Preferences.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/RectTransform.h"
+#include "services/FocusManager.h"
 #include "support/EndlessAds.h"
 #include "support/MetaGame.h"
 #include "support/TemporaryFolder.h"
@@ -15,17 +16,20 @@ class AdsManagerTest : public MetaGame {
     MetaGame::makeManagers();
     services->ads = service.get();
     Injection::Map<Preferences>(make<Preferences>(folder.path / "preferences.json"));
+    Injection::Map<FocusManager>(focus);
     manager = add<AdsManager>();
   }
   bool watch(RewardedAdType type, RewardedAdEndState how = RewardedAdEndState::RewardGiven) {
     std::optional<RewardedAdEndState> told;
     manager->ShowAd(type, [&](RewardedAdEndState end) { told = end; });
     if (manager->HasAdShown()) service->end(how);
+    EXPECT_FALSE(focus->isIgnoringFocusChanges()) << "nothing would be saved when the player leaves";
     return told == RewardedAdEndState::RewardGiven;
   }
 
   TemporaryFolder folder;
   const Ref<EndlessAds> service = make<EndlessAds>();
+  const Ref<FocusManager> focus = make<FocusManager>();
   AdsManager* manager = nullptr;
 };
 

@@ -16,8 +16,11 @@ class EndlessAds final : public Object, public IAdvertisingService {
   std::string GetMostRecentLoadedAdNetwork() const override { return {}; }
   std::string GetMostRecentLoadedAdCreativeId() const override { return {}; }
   bool IsRewardedAdReady() const override { return isReady; }
-  bool HasAdTrackingPermissionsSet() const override { return true; }
-  Async<> RequestAdTrackingPermission() override { co_return; }
+  bool HasAdTrackingPermissionsSet() const override { return hasAsked; }
+  Async<> RequestAdTrackingPermission() override {
+    hasAsked = true;
+    co_return;
+  }
   Request<MoravelAdInfoAndEndState> ShowRewardedAd(const Ref<Object>&) override {
     shown = make<ServiceRequest<MoravelAdInfoAndEndState>>();
     return shown;
@@ -26,7 +29,7 @@ class EndlessAds final : public Object, public IAdvertisingService {
     shown->RaiseSuccess({.endState = state, .networkName = {}, .creativeName = {}});
   }
 
-  bool isReady = false;
+  bool isReady = false, hasAsked = false;
   Request<MoravelAdInfoAndEndState> shown;
 };
 
