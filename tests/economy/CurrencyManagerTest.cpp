@@ -30,7 +30,10 @@ TEST_F(CurrencyManagerTest, SpendsWhatThereIsAndTellsWhatWasAsked) {
   EXPECT_TRUE(currencies->CanAffordToSpendCurrency(CurrencyId::None, 10));
   EXPECT_FALSE(currencies->CanAffordToSpendCurrency(CurrencyId::Coins, 12, &missing));
   EXPECT_EQ(missing, -2);
+  player->RegisterObserver(ModelChangeObserverKeys::LocalStorage);
+  player->HandleChanges(ModelChangeObserverKeys::LocalStorage);
   currencies->SpendCurrency(CurrencyId::None, 12, true, "lunch");
+  EXPECT_TRUE(player->HasChanges(ModelChangeObserverKeys::LocalStorage));
   EXPECT_EQ(heard, (std::vector<std::string>{"changed to 10", "changed to 0", "spent 12 on lunch"}));
 
   ConsoleRecorder console;
