@@ -1,6 +1,8 @@
 #include "analytics/BankAnalyticsManager.h"
 #include "board/GameEvents.h"
+#include "content/data/rewards/CollectionRewards.h"
 #include "content/data/rewards/RewardItems.h"
+#include "economy/AdsManager.h"
 #include "economy/CurrencyStat.h"
 #include "economy/RewardEvents.h"
 #include "engine/Files.h"
@@ -8,6 +10,7 @@
 #include "services/Analytics.h"
 #include "store/bank/PurchaseLinks.h"
 #include "support/ConsoleRecorder.h"
+#include "support/EndlessAds.h"
 #include "support/StoreGame.h"
 
 namespace mirrowen {
@@ -38,6 +41,15 @@ TEST_F(BankTest, TakesGemsOnlyWhenThereAreEnough) {
   buy("packedLunch");
   EXPECT_EQ(gems(), 0);
   EXPECT_EQ(balance(CurrencyId::Energy), energy + 100);
+}
+
+TEST_F(BankTest, TakesNothingForGoodsThatFail) {
+  rewards->AddKind<RewardItemCollectionPack>(
+      nullptr, [](auto&, const auto&, auto&) { throw std::runtime_error("no album"); });
+  const ConsoleRecorder console;
+  setBalance(CurrencyId::CollectionPoints, 15);
+  buy("pocketfulForPoints");
+  EXPECT_EQ(balance(CurrencyId::CollectionPoints), 15);
 }
 
 TEST_F(BankTest, ConfirmsAPaymentOnceTheGoodsAreOnTheDisk) {
@@ -112,7 +124,7 @@ TEST_F(BankTest, GrantsOnlyWhatThePaymentIsThePriceOf) {
   EXPECT_EQ(platform->GetPendingPurchases().size(), 1u);
 }
 
-// The price was raised while the payment was on its way.
+// The price was raised and the row written anew while the payment was on its way.
 TEST_F(BankTest, DeliversWhatWasOnOfferWhateverItCostsNow) {
   platform->useDeferredPurchases = true;
   buy("handfulOfGems");
@@ -120,7 +132,10 @@ TEST_F(BankTest, DeliversWhatWasOnOfferWhateverItCostsNow) {
   auto& cost = dynamic_cast<const RealCostDefinition&>(*product("handfulOfGems").Cost<RealCostDefinition>());
   const_cast<RealCostDefinition&>(cost).m_pricePoint =
       product("bathtubOfGems").Cost<RealCostDefinition>()->m_pricePoint;
-  restartStore();
+  std::string& link = playerData.values.begin()->second;
+  const std::string guid = guidOf("handfulOfGems");
+  link.replace(link.find(guid), guid.size(), Guid::unique().toString());
+  restartStore(TimeSpan::fromDays(31));
   bank->CompleteNextPendingPurchase();
   EXPECT_EQ(gems(), 50);
   EXPECT_TRUE(platform->GetPendingPurchases().empty());
@@ -233,6 +248,12 @@ TEST_F(BankTest, DeliversADeferredPaymentLater) {
   platform->useDeferredPurchases = false;
   buy("jarOfGems");
   EXPECT_EQ(gems(), 600);
+  // Another payment of the same price changes nothing for one that is still to come.
+  platform->useDeferredPurchases = true;
+  buy("heavyCrate");
+  platform->useDeferredPurchases = false;
+  buy("handfulOfGems");
+  EXPECT_TRUE(PurchaseLinks::IsAwaited("heavyCrate"));
 }
 
 // It can be had once, and is as good as there.
@@ -353,6 +374,26 @@ TEST_F(BankTest, TheNextPurchaseEndsAsRehearsed) {
   EXPECT_EQ(seen, std::vector<float>({0, 0, 0, 0, 0, 50}));
   buy("handfulOfGems");
   EXPECT_EQ(gems(), 100);
+}
+
+class AdShopTest : public BankTest {
+ protected:
+  void makeManagers() override {
+    BankTest::makeManagers();
+    services->ads = ads.get();
+    add<AdsManager>();
+    ads->InitialiseSdk();
+  }
+  const Ref<EndlessAds> ads = make<EndlessAds>();
+};
+
+TEST_F(AdShopTest, AnAdPaysOnceItWasWatchedToItsEnd) {
+  const float energy = balance(CurrencyId::Energy);
+  for (const bool isWatched : {false, true}) {
+    buy("snackBreak");
+    ads->end(isWatched ? RewardedAdEndState::RewardGiven : RewardedAdEndState::Dismissed);
+    EXPECT_EQ(balance(CurrencyId::Energy), isWatched ? energy + 15 : energy);
+  }
 }
 
 class LateStoreTest : public BankTest {
