@@ -4,12 +4,14 @@
 #include "board/orders/AbstractOrdersManager.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/store/MonetisationDatabase.h"
+#include "economy/AdsManager.h"
 #include "store/bank/BankController.h"
 #include "store/framework/PlacementFeatureRefreshCycle.h"
 #include "store/framework/ProductFeatures.h"
 #include "store/framework/StoreManager.h"
 #include "store/framework/StoreProduct.h"
 #include "support/BoardGame.h"
+#include "support/EndlessAds.h"
 
 namespace mirrowen {
 namespace {
@@ -22,6 +24,9 @@ class BoardItemsListTest : public BoardGame {
     store = add<StoreManager>();
     bank = add<BankController>();
     addBoardRewards(*rewards);
+    services->ads = ads.get();
+    add<AdsManager>();
+    ads->InitialiseSdk();
   }
   // The player has made the first levels of the garden, and one item of it is left.
   void makeGarden(int32_t levels) {
@@ -70,6 +75,7 @@ class BoardItemsListTest : public BoardGame {
     return products;
   }
 
+  const Ref<EndlessAds> ads = make<EndlessAds>();
   StoreManager* store = nullptr;
   BankController* bank = nullptr;
 };
@@ -97,7 +103,8 @@ TEST_F(BoardItemsListTest, NewGoodsAreOfferedOnlyWhereThereAreSome) {
   EXPECT_FALSE(placement->RefreshCycle()->BringsNewGoods());
   makeGarden(6);
   EXPECT_TRUE(placement->RefreshCycle()->BringsNewGoods());
-  store->Evaluator.Evaluate(*placement, {.IsRefresh = true});
+  placement->RefreshCycle()->InvokeAdRefresh();
+  ads->end(RewardedAdEndState::RewardGiven);
   EXPECT_NE(shelves(), few);
 }
 
