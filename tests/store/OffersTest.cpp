@@ -242,6 +242,22 @@ TEST_F(OffersTest, WhoPaysLaterFindsNoShelfBehindTheMessage) {
   EXPECT_TRUE(popup<ProductPopup>());
 }
 
+TEST_F(OffersTest, NothingCoversTheScreenOnceTheEndOfAPaymentWasRead) {
+  back();
+  auto& platform = dynamic_cast<MockIAPService&>(Injection::Need<IIAPService>());
+  platform.ask = nullptr;
+  auto* gems = dynamic_cast<StoreProduct*>(Injection::Need<StoreManager>().Products.GetProduct("jarOfGems"));
+  using enum MockIAPService::Outcome;
+  for (const auto outcome : {Cancelled, Paid, Deferred}) {
+    platform.nextPurchase = {outcome, {}, {}};
+    Injection::Need<BankController>().PurchaseProduct(*gems, nullptr);
+    frames(60);
+    EXPECT_TRUE(Injection::Need<MoravelUIPopupController>().GetTopActivePopup());
+    back();
+    EXPECT_FALSE(Injection::Need<MoravelUIPopupController>().GetTopActivePopup()) << int(outcome);
+  }
+}
+
 // The second time it is loaded already.
 TEST_F(OffersTest, NothingStandsInTownWhoseTemplateIsNoButton) {
   back();
