@@ -638,8 +638,13 @@ TEST_F(PromisesTest, AreKeptOnce) {
     live(1);
   }
   EXPECT_EQ(ledger.jars, payments) << diary;
-  for (int day = 0; day < 12; ++day) live(24 * 3600);
-  EXPECT_TRUE(jar->IsInProgress()) << "there is another jar" << diary;
+  // After one that was bought, and after one that nobody wants.
+  for (int jars = 0; jars < 2; ++jars) {
+    for (int day = 0; day < 12; ++day) live(24 * 3600);
+    EXPECT_TRUE(jar->IsInProgress()) << "there is another jar" << diary;
+    jar->RecordMilestoneSeen(1);
+    setBalance(CurrencyId::TipJarPoints, float(jar->GetMaxGems()));
+  }
   check();
 }
 

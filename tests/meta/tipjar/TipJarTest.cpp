@@ -1,6 +1,7 @@
 #include "board/orders/OrderEvents.h"
 #include "content/data/rewards/CurrencyRewards.h"
 #include "content/data/rewards/RewardItems.h"
+#include "content/data/rewards/SupportGifts.h"
 #include "content/data/shops/TipJarDefinition.h"
 #include "meta/tipjar/TipJarManager.h"
 #include "store/IBank.h"
@@ -143,6 +144,9 @@ TEST_F(TipJarTest, AGiftThatFillsItIsNotLost) {
 TEST_F(TipJarTest, WaitsForAPaymentWithAllThatIsInIt) {
   jar->SetupTipJarStatus();
   tip(300);
+  store->isBeingPaid = true;
+  EXPECT_EQ(jar->status(), TipJarStatus::Purchasing) << "it would fall asleep, and begin anew";
+  store->isBeingPaid = false;
   store->isAwaited = true;
   store->onPurchaseDeferred.raise(*store);
   EXPECT_EQ(jar->status(), TipJarStatus::Purchasing);
@@ -199,6 +203,10 @@ TEST_F(TipJarTest, SupportCanFillIt) {
     rewards->ApplyReward(data);
     EXPECT_EQ(full, gift - 1);
   }
+  EXPECT_EQ(jar->status(), TipJarStatus::Full);
+  // And give it back to who waits for a payment in vain.
+  store->onPurchaseDeferred.raise(*store);
+  rewards->ApplyReward(ApplyRewardData({make<RewardItemSupportTipJarInProgress>()}));
   EXPECT_EQ(jar->status(), TipJarStatus::Full);
 }
 
