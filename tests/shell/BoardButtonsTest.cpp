@@ -271,7 +271,11 @@ TEST_F(BoardButtonsTest, TheBellBringsACustomerForItsPrice) {
   EXPECT_EQ(groups[0], groups[1]);
   frames(200);
   EXPECT_TRUE(bell.HasActiveCallACustomerOrder());
-  EXPECT_EQ(gems().GetValue(), 1000 - price);
+  bell.ShowCallACustomerPopup();
+  frames(60);
+  ASSERT_TRUE(popup<CallACustomerPopup>());
+  popup<CallACustomerPopup>()->OnButtonPressed();
+  EXPECT_EQ(gems().GetValue(), 1000 - price) << "there is no room for another one";
 }
 
 // Whoever was in the shop until then bought things that nobody wanted any more.
