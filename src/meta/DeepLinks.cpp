@@ -11,6 +11,7 @@
 #include "engine/App.h"
 #include "engine/Preferences.h"
 #include "engine/TimeText.h"
+#include "foundation/CollectionUtil.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "foundation/MoravelSettings.h"
@@ -31,12 +32,39 @@
 namespace mirrowen {
 namespace {
 
-// The gift that was asked for and isn't in the player's save yet.
-constexpr const char* pendingGiftKey = "PendingGiftLink";
-
 // What the save remembers is given no second time, whatever became of a question or its answer.
 MonetisationModel& given() { return Injection::Need<PlayerModel>().monetisation; }
 std::string giftOf(const GiftLinkDefinition& link) { return "link " + link.id(); }
+
+// Empty pieces count.
+std::vector<std::string> split(const std::string& text, char separator) {
+  std::vector<std::string> pieces;
+  size_t begin = 0;
+  for (size_t end = text.find(separator); end != text.npos; end = text.find(separator, begin)) {
+    pieces.push_back(text.substr(begin, end - begin));
+    begin = end + 1;
+  }
+  pieces.push_back(text.substr(begin));
+  return pieces;
+}
+
+// The gifts that were asked for and aren't in the player's save yet: whoever hears nothing of one may ask for
+// another.
+constexpr const char* pendingGiftsKey = "PendingGiftLink";
+
+std::vector<std::string> pendingGifts() {
+  return split(Injection::Need<Preferences>().getText(pendingGiftsKey), ' ');
+}
+
+void setPending(const std::string& gift, bool isPending) {
+  std::string text = isPending ? gift : "";
+  for (const std::string& other : pendingGifts()) {
+    if (other != gift && !other.empty()) text += (text.empty() ? "" : " ") + other;
+  }
+  auto& preferences = Injection::Need<Preferences>();
+  preferences.setText(pendingGiftsKey, text);
+  preferences.save();
+}
 
 void showPopup(const Ref<VeskAssetReferenceWrapper>& source,
                const Rewards& rewards = {},
@@ -61,8 +89,8 @@ void give(const GiftLinkDefinition& link) {
           .flight;
   given().AddGrantedTransaction(giftOf(link));
   auto& models = Injection::Need<ModelManager>();
-  models.ForceSave(false)->OnComplete(models, [](const StorageServiceSaveResponse& saved) {
-    if (saved.AllRequestsSuccess()) Injection::Need<Preferences>().remove(pendingGiftKey);
+  models.ForceSave(false)->OnComplete(models, [id = link.id()](const StorageServiceSaveResponse& saved) {
+    if (saved.AllRequestsSuccess()) setPending(id, false);
   });
   showPopup(link.m_rewardClaimedPopup, rewards, flight);
 }
@@ -72,18 +100,6 @@ bool leadsElsewhere(const std::string& uri) {
   const auto& settings = Injection::Need<MoravelSettings>();
   return uri.find(settings.GetText("links.attribution", "links.mirrowen.example")) != uri.npos ||
          uri.starts_with(settings.GetText("links.store", "https://store.example/mirrowen"));
-}
-
-// Empty pieces count.
-std::vector<std::string> split(const std::string& text, char separator) {
-  std::vector<std::string> pieces;
-  size_t begin = 0;
-  for (size_t end = text.find(separator); end != text.npos; end = text.find(separator, begin)) {
-    pieces.push_back(text.substr(begin, end - begin));
-    begin = end + 1;
-  }
-  pieces.push_back(text.substr(begin));
-  return pieces;
 }
 
 }  // namespace
@@ -134,11 +150,9 @@ std::string MakeDeepLink(const std::string& action,
 
 void DeepLinkManager::Initialize() {
   // Not before the town is open: until then progress from the cloud may take the place of this.
-  const std::string pending = Injection::Need<Preferences>().getText(pendingGiftKey);
-  GiftLinkDefinition* const gift = CMS::social()->m_giftLinks->GetById(pending);
-  if (gift && !given().IsTransactionGranted(giftOf(*gift))) {
-    Injection::Need<MetaPriorityManager>().WhenQuiet(
-        *gift, 0, MetaIdleFlags::Idle, [this, gift] { checkGift(*gift); });
+  for (const std::string& id : pendingGifts()) {
+    GiftLinkDefinition* const gift = CMS::social()->m_giftLinks->GetById(id);
+    if (gift && !given().IsTransactionGranted(giftOf(*gift))) askAgain(*gift);
   }
   HandleDeepLink(std::exchange(Injection::Need<App>().launchLink, {}));
 }
@@ -164,6 +178,11 @@ void DeepLinkManager::waitForTurn() {
       *this, 0, MetaIdleFlags::Idle, [this] { m_isGiftAskedFor ? waitForTurn() : OnDeepLinkPromiseReady(); });
 }
 
+void DeepLinkManager::askAgain(GiftLinkDefinition& gift) {
+  Injection::Need<MetaPriorityManager>().WhenQuiet(
+      gift, 0, MetaIdleFlags::Idle, [this, &gift] { m_isGiftAskedFor ? askAgain(gift) : checkGift(gift); });
+}
+
 void DeepLinkManager::openPopup(const DeepLinkData& link) {
   const std::string id = link.parameter("id");
   if (id.empty()) return Log::Error("URI does not contain parameter for popup ID.");
@@ -175,10 +194,8 @@ void DeepLinkManager::openPopup(const DeepLinkData& link) {
 // Who hears the answer ends with this meta game: the next one asks again.
 void DeepLinkManager::checkGift(const GiftLinkDefinition& link) {
   if (std::exchange(m_isGiftAskedFor, true)) return;
-  auto& preferences = Injection::Need<Preferences>();
-  const bool wasAskedBefore = preferences.getText(pendingGiftKey) == link.id();
-  preferences.setText(pendingGiftKey, link.id());
-  preferences.save();
+  const bool wasAskedBefore = contains(pendingGifts(), link.id());
+  setPending(link.id(), true);
   const auto checking = IServiceManager::Find<IGiftLinkService>()->CheckGiftLinkReward(
       link.id(), link.m_activationLimit, toMonthFirstText(link.m_expiryDate));
   checking->OnComplete(*this, [this, gift = Ref(&link), wasAskedBefore](const auto& request) {
@@ -192,7 +209,7 @@ void DeepLinkManager::checkGift(const GiftLinkDefinition& link) {
     const bool gotLost = status == IGiftLinkService::AlreadyAwarded && wasAskedBefore &&
                          !given().IsTransactionGranted(giftOf(*gift));
     if (status == IGiftLinkService::Award || gotLost) return give(*gift);
-    Injection::Need<Preferences>().remove(pendingGiftKey);
+    setPending(gift->id(), false);
     if (status == IGiftLinkService::AlreadyAwarded) showPopup(gift->m_rewardAlreadyClaimedPopup);
     if (status == IGiftLinkService::LimitExceeded) showPopup(gift->m_rewardOutOfStockPopup);
     if (status == IGiftLinkService::Expired) showPopup(gift->m_rewardExpiredPopup);

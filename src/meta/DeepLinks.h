@@ -48,6 +48,7 @@ class DeepLinkManager final : public IManager {
   void openPopup(const DeepLinkData& link);
   void claimGift(const DeepLinkData& link);
   void checkGift(const GiftLinkDefinition& link);
+  void askAgain(GiftLinkDefinition& gift);
 
   bool m_isGiftAskedFor = false;
   std::string m_promisedDeepLinkUri;

@@ -11,6 +11,7 @@
 #include "services/IGiftLinkService.h"
 #include "services/IServiceManager.h"
 #include "store/IBank.h"
+#include "support/KilledRun.h"
 #include "support/RunningGame.h"
 
 namespace mirrowen {
@@ -99,14 +100,22 @@ TEST_F(LinkedGame, AGiftWhoseAnswerGotLostArrivesAtTheNextStart) {
 TEST_F(LinkedGame, AGiftWhoseAnswerGotLostArrivesAtTheNextTap) {
   const float before = gems();
   loseAnswer();
+  open("mirrowen://giftlinks/add?id=lostSock");
+  for (const auto& shown : Injection::Get<MoravelUIPopupController>()->GetActivePopups())
+    shown->instance()->Close();
+  frames(120);
   open("mirrowen://giftlinks/add?id=ahoy");
-  EXPECT_EQ(gems(), before + 10);
+  EXPECT_EQ(gems(), before + 15) << "also when another gift came in between";
 }
 
 // The backend knows that it gave the gift, and the player has it. The device only learnt that there is a
 // question, since its answer got lost or the first save failed.
 TEST_F(LinkedGame, AQuestionWithoutAnAnswerGivesNothingTwice) {
-  open("mirrowen://giftlinks/add?id=ahoy");
+  {
+    const BadSector bad(device.folder.path / "mirrowen/Models/Player.dat", BadSector::Refuses::Writing);
+    open("mirrowen://giftlinks/add?id=ahoy");
+    EXPECT_EQ(Injection::Need<Preferences>().getText("PendingGiftLink"), "ahoy") << "nothing was saved";
+  }
   const float after = gems();
   for (const auto& shown : Injection::Get<MoravelUIPopupController>()->GetActivePopups())
     shown->instance()->Close();
