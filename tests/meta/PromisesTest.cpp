@@ -35,6 +35,7 @@
 #include "meta/tipjar/MetaTipJarTask.h"
 #include "meta/tipjar/TipJarManager.h"
 #include "save/records/economy/CollectionSaveRecords.h"
+#include "save/records/player/SurveySaveRecords.h"
 #include "services/ServiceManager.h"
 #include "shell/Conditions.h"
 #include "store/Bank.h"
@@ -431,6 +432,7 @@ class PromisesTest : public StoreGame {
       for (int i = 0; i < 2; ++i) popup.Send();
       popup.OnCloseButton();
       EXPECT_EQ(ledger.prizes[RewardReasonGift::InGameSurvey().value + " " + id], 1) << diary;
+      EXPECT_EQ(player->surveys.GetSurveyOffer(id)->m_triggerStatus, SurveyTriggerStatus::Accepted) << diary;
     } else if (chances(0.7f)) {
       diary += "\n  refuses to answer " + id;
       ledger.decided.insert(id);

@@ -5,6 +5,7 @@
 #include "content/data/collection/CollectionDatabase.h"
 #include "content/data/collection/CollectionFeatureConfig.h"
 #include "content/data/rewards/CollectionRewards.h"
+#include "content/data/rewards/RewardItems.h"
 #include "economy/RewardEvents.h"
 #include "foundation/RandomNumberGenerator.h"
 #include "meta/collection/CardLessons.h"
@@ -107,6 +108,25 @@ TEST_F(CollectionTest, WhatTheSecondPackHoldsIsJudgedAfterTheFirst) {
   collection->OpenPack(*second);
   EXPECT_EQ(collection->GetCollectedCardCount(card("violin")), 2);
   EXPECT_EQ(balance(CurrencyId::CollectionPoints), 10);
+
+  EXPECT_EQ(collection->GetPrestigeCost(card("bread")), 12) << "for the four copies that it lacks";
+  collection->PrestigeCard(card("bread"));
+  giveCards({"bread"});
+  openAll();
+  EXPECT_EQ(balance(CurrencyId::CollectionPoints), 11) << "whatever has turned it gold";
+}
+
+// Small packs have no violins of their own.
+TEST_F(CollectionTest, TheSeventhPackWithoutANewCardHasOne) {
+  for (const Ref<CardDefinition>& each : room("market").roomCards()) {
+    if (each->id() != "violin" && each->id() != "bread") collection->DebugSetCardCount(*each, 1);
+  }
+  give("firstCards");
+  openAll();
+  give("pocketful", 3);
+  openAll();
+  give("pocketful", 4);
+  EXPECT_EQ(collection->GetPendingCardCount(card("violin")), 1);
 }
 
 TEST_F(CollectionTest, RoomsPayForCopiesForAllCardsAndForPrestige) {
@@ -117,6 +137,15 @@ TEST_F(CollectionTest, RoomsPayForCopiesForAllCardsAndForPrestige) {
   const RoomPrize first = collection->GetPrize(market, RoomPrize::Kind::CardTotal);
   EXPECT_TRUE(first.isReady());
   EXPECT_EQ(first.total, 4);
+  static bool isFull;
+  isFull = true;
+  rewards->AddKind<RewardItemGameEntity>(nullptr,
+                                         [](RewardItemGameEntity&, const ApplyRewardData&, WalletEventData&) {
+                                           if (isFull) throw std::runtime_error("there is no room");
+                                         });
+  (void)collection->ClaimPrize(market, RoomPrize::Kind::CardTotal, nullptr);
+  EXPECT_TRUE(collection->GetPrize(market, RoomPrize::Kind::CardTotal).isReady()) << "nothing was given";
+  isFull = false;
   (void)collection->ClaimPrize(market, RoomPrize::Kind::CardTotal, nullptr);
   const RoomPrize next = collection->GetPrize(market, RoomPrize::Kind::CardTotal);
   EXPECT_EQ(next.count, 1);
@@ -130,7 +159,18 @@ TEST_F(CollectionTest, RoomsPayForCopiesForAllCardsAndForPrestige) {
   for (const Ref<CardDefinition>& each : market.roomCards()) collection->PrestigeCard(*each);
   for (int i = 0; i < 2; ++i) (void)collection->ClaimPrize(market, RoomPrize::Kind::Album, nullptr);
   EXPECT_EQ(balance(CurrencyId::Gems), gems + 15);
-  EXPECT_FALSE(collection->GetPrize(market, RoomPrize::Kind::Album).rewards);
+  for (int step = 1; step < 5; ++step) {
+    EXPECT_EQ(collection->GetPrize(market, RoomPrize::Kind::CardTotal).step, step);
+    (void)collection->ClaimPrize(market, RoomPrize::Kind::CardTotal, nullptr);
+  }
+
+  // Older versions have written some rooms twice.
+  auto& rooms = player->collectionModel.edit().m_collectionRooms;
+  rooms.insert(rooms.begin(), make<CollectionRoomDto>());
+  rooms[0]->m_roomDefinition = rooms[1]->m_roomDefinition;
+  restart();
+  for (const RoomPrize::Kind kind : {RoomPrize::Kind::Album, RoomPrize::Kind::CardTotal})
+    EXPECT_FALSE(collection->GetPrize(market, kind).rewards);
 }
 
 TEST_F(CollectionTest, GoldCostsAsMuchAsCopiesAreLacking) {
