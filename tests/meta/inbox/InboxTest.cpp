@@ -3,6 +3,7 @@
 #include "debug/DebugOptions.h"
 #include "engine/Links.h"
 #include "engine/TimeText.h"
+#include "engine/canvas/Button.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/ScrollView.h"
 #include "meta/MetaPreviewRunner.h"
@@ -13,9 +14,13 @@
 #include "meta/tutorials/TutorialManager.h"
 #include "services/IPlayerDataService.h"
 #include "services/IServiceManager.h"
+#include "services/ServiceManager.h"
+#include "shell/Conditions.h"
 #include "store/IBank.h"
 #include "support/ConsoleRecorder.h"
+#include "support/EventGame.h"
 #include "support/RunningGame.h"
+#include "support/StoreGame.h"
 
 namespace mirrowen {
 namespace {
@@ -186,6 +191,84 @@ TEST_F(InboxTest, ADecorationIsLookedAtInTown) {
   EXPECT_TRUE(picture.isShown("frogFountain"));
   EXPECT_FALSE(MetaPreviewRunner::HasActiveRunner());
   EXPECT_TRUE(Injection::Need<MetaHudController>().isShown());
+}
+
+// A letter with a gift for beginners, which can be received for a day, as each start of the game finds it.
+class LetterTest : public StoreGame {
+ protected:
+  LetterTest() {
+    addConditionsOfAllRooms();
+    Injection::Map<ITitleDataProvider>(make<DeliveredData>());
+    Injection::Map<ServiceManager>(make<ServiceManager>(clock, folder.path));
+    playerData.values["inboxMessage:soup"] =
+        R"({"m_bodyText": {"m_baseText": "Ahoy!"}, "m_titleText": {"m_baseText": "Soup"},
+            "m_targetingConditions": [{"$type": "PlayerLevelCondition", "m_compare": 5, "m_playerLevel": 1}],
+            "m_gifts": [{"$type": "RewardItemGem", "m_rewardAmount": 1}], "m_sentDate": ")" +
+        toIsoText(clock->utc) + R"(", "m_maxReceptionDate": ")" +
+        toIsoText(clock->utc + TimeSpan::fromDays(1)) + "\"}";
+  }
+  void makeManagers() override {
+    StoreGame::makeManagers();
+    inbox = add<InboxManager>();
+  }
+  void SetUp() override {
+    StoreGame::SetUp();
+    setLevel(1);
+  }
+  bool hasGift() {
+    inbox->LoadState();
+    const auto& letters = inbox->Messages();
+    return letters.size() == 1 && letters[0]->IsVisible() && letters[0]->HasPendingRewards();
+  }
+  void takeGift() {
+    SceneObject& screen = world->root().createChild("letter");
+    auto& popup = screen.add<InboxMessagePopup>();
+    for (Weak<Label>* label : {&popup.m_titleText, &popup.m_bodyText, &popup.m_ctaButtonText})
+      *label = &screen.createChild("text").add<Label>();
+    popup.m_ctaButton = &screen.createChild("button").add<Button>();
+    popup.Initialise(*inbox->Messages()[0]);
+    for (int tap = 0; tap < 2; ++tap) {
+      if (popup.m_ctaButton->object().activeSelf()) popup.ExecuteCta();
+    }
+    screen.destroy();
+  }
+
+  InboxManager* inbox = nullptr;
+};
+
+TEST_F(LetterTest, StaysWithWhoeverHasReceivedIt) {
+  ASSERT_TRUE(hasGift());
+  services->sinceRefresh = TimeSpan::fromMinutes(30);
+  EXPECT_FALSE(hasGift()) << "nobody knows the time";
+  services->sinceRefresh = {};
+  pass(TimeSpan::fromDays(2));
+  setLevel(5);
+  EXPECT_TRUE(hasGift());
+}
+
+TEST_F(LetterTest, ItsGiftIsTakenWithTheSaveThatHasIt) {
+  ASSERT_TRUE(hasGift());
+  const std::vector<uint8_t> before = VeskDataVersion::Wrap(player->SaveToDto())->ToBuffer();
+  const auto loseProgress = [&] {
+    player->LoadFromDto(*VeskDataVersion::Unwrap(before, PlayerModelDto::Record));
+  };
+  storage.isFull = true;
+  takeGift();
+  loseProgress();
+  EXPECT_TRUE(hasGift()) << "nothing was saved";
+  storage.isFull = false;
+  storage.isSlow = true;
+  const float gems = balance(CurrencyId::Gems);
+  takeGift();
+  EXPECT_EQ(balance(CurrencyId::Gems), gems + 1);
+  EXPECT_FALSE(hasGift()) << "though nobody else has heard of it";
+
+  // Another player has got the same letter on this phone.
+  auto& preferences = Injection::Need<Preferences>();
+  preferences.setText("InboxStatus", "somebody" + preferences.getText("InboxStatus"));
+  playerData.values.erase(PlayerDataKeys::Inbox_MessagesStatus.ToString());
+  loseProgress();
+  EXPECT_TRUE(hasGift());
 }
 
 }  // namespace
