@@ -53,6 +53,7 @@ TEST(DailyUtilTest, CyclesBeginAtThePlayersMidnight) {
 
   services->sinceRefresh = TimeSpan::fromMinutes(15);
   EXPECT_EQ(DailyUtil::CalculateCyclesSinceOrigin(&schedule), -1);
+  EXPECT_FALSE(DailyUtil::HasBegunSince(2543, -1)) << "nobody gains a day offline";
   EXPECT_FALSE(DailyUtil::GetTimeUntilNextCycle(&schedule, remaining));
   schedule.m_refreshType = RefreshType::Manual;
   EXPECT_EQ(DailyUtil::CalculateCyclesSinceOrigin(&schedule), 0);

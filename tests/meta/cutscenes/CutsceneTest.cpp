@@ -8,6 +8,8 @@
 #include "content/data/localisation/LocalisationDatabase.h"
 #include "content/data/map/CharacterDefinitions.h"
 #include "content/data/map/MapUpgradeDefinitions.h"
+#include "content/data/settings/MetaModuleSettings.h"
+#include "content/data/settings/SettingsDatabase.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "engine/Files.h"
 #include "engine/Preferences.h"
@@ -193,6 +195,7 @@ TEST_F(CutsceneTest, WhoeverLeavesInTheMiddleGoesOnThere) {
   seconds(1);
   runner->Abort();
   seconds(1);
+  EXPECT_FALSE(ScenePlace::Find(dynamic_cast<IGoalChildNode&>(*node.nextInPath))) << "that is another scene";
   ShowUpgradeOption(*runner->upgradeRunner->upgrade(), -1, false);
 
   const auto task = make<ProgressionTaskState>(node);
@@ -203,6 +206,11 @@ TEST_F(CutsceneTest, WhoeverLeavesInTheMiddleGoesOnThere) {
   listen();
   EXPECT_TRUE(runner->IsCompleted());
   EXPECT_EQ(task->chosenOption(*runner->upgradeRunner->upgrade()), 1);
+
+  task->SetPlace(int32_t(row.m_template.value()->m_steps.size()));
+  runner = begin(make<ProgressionTaskState>(node));
+  EXPECT_FALSE(runner->IsCompleted()) << "newer content has fewer steps: it begins anew";
+  runner->Abort();
 }
 
 TEST_F(CutsceneTest, WhoeverLeavesOnAnEveningFindsItAgain) {
@@ -262,6 +270,23 @@ TEST_F(CutsceneTest, ASkipStopsWhereThePlayerHasToDecide) {
   seconds(1);
   ASSERT_TRUE(sheet());
   runner->Skip();
+  EXPECT_TRUE(runner->IsCompleted());
+
+  const auto naming = play("catHouse");
+  for (int i = 0; i < 3; ++i) {
+    seconds(1);
+    naming->Skip();
+  }
+  EXPECT_FALSE(naming->IsCompleted()) << "somebody still has no name";
+  naming->Abort();
+}
+
+TEST_F(CutsceneTest, WhatCantBeShownHoldsNobodyUp) {
+  CMS::settings()->m_metaModule->m_chatDisplay = nullptr;
+  const auto runner = play("closingTime");
+  seconds(3);
+  clock->advance(TimeSpan::fromSeconds(9));
+  seconds(5);
   EXPECT_TRUE(runner->IsCompleted());
 }
 

@@ -10,6 +10,8 @@
 #include "meta/story/MapUpgradeManager.h"
 #include "meta/story/ProgressionManager.h"
 #include "meta/story/ProgressionTaskState.h"
+#include "save/records/economy/ItemShopRecords.h"
+#include "save/records/player/MapSaveRecords.h"
 #include "support/MetaGame.h"
 
 namespace mirrowen {
@@ -89,6 +91,21 @@ TEST_F(DecorationTest, PurchasesOutliveTheirContent) {
   EXPECT_EQ(upgrades->LookupSelectedIndexForUpgrade(*fountain), 1);
 }
 
+// Older versions knew items by their guid, and may have written a place twice.
+TEST_F(DecorationTest, OldSavesHoldWhatTheyHeld) {
+  const ShopItemDefinition& frog = *CMS::content()->m_shopItems->GetById("frogFountain");
+  const auto bought = make<ItemShopPurchaseRecordDto>();
+  bought->m_item = frog.guid();
+  player->itemShop.UpdatePurchaseRecords({bought});
+  const auto before = make<MapUpgradeRecordDto>(), now = make<MapUpgradeRecordDto>();
+  before->m_upgrade = now->m_upgrade = fountain->guid();
+  now->m_selectedIndex = 1;
+  player->mapUpgrades.UpdateUpgradeRecords({before, now});
+  shop->Initialize();
+  EXPECT_TRUE(shop->IsItemPurchased(frog));
+  EXPECT_EQ(upgrades->LookupSelectedIndexForUpgrade(*fountain), 1);
+}
+
 TEST_F(DecorationTest, ATaskTellsOfChoicesAsTheyWereMade) {
   std::vector<std::string> told;
   shellBus->Add<UpgradeChoiceMadeEvent>(*clock, [&](const auto& event) { told.push_back(event.id); });
@@ -98,7 +115,8 @@ TEST_F(DecorationTest, ATaskTellsOfChoicesAsTheyWereMade) {
   task->AddUpgrade(stall, 0);
   task->AddUpgrade(*fountain, 1);
   task->AddUpgrade(stall, 2);
-  task->CommitComplete();
+  task->ProgressUnlocked();
+  for (int i = 0; i < 2; ++i) task->CommitComplete();
   EXPECT_EQ(told, (std::vector<std::string>{"testFountain", "flowerStall"}));
   EXPECT_EQ(upgrades->LookupSelectedIndexForUpgrade(stall), 2);
 }

@@ -6,12 +6,15 @@
 #include "content/data/rewards/CurrencyRewards.h"
 #include "economy/CurrencyManager.h"
 #include "economy/RewardEvents.h"
+#include "engine/assets/Assets.h"
 #include "meta/story/EndOfContentManager.h"
 #include "meta/story/ProgressionHandlingTask.h"
 #include "meta/story/ProgressionManager.h"
 #include "meta/story/StoryEvents.h"
 #include "support/FakeLiveOps.h"
 #include "support/MetaGame.h"
+#include "support/TemporaryFolder.h"
+#include "ui/popups/MoravelUIPopupController.h"
 
 namespace mirrowen {
 namespace {
@@ -166,6 +169,19 @@ TEST_F(ProgressionHandlingTest, ALevelMayBringExperience) {
   EXPECT_EQ(level(), 2);
   EXPECT_EQ(balance(CurrencyId::Experience), 7);
   EXPECT_EQ(granted, std::vector<std::string>{"2"});
+}
+
+TEST_F(ProgressionHandlingTest, ALevelComesAlsoWhereItsPopupCantBeLoaded) {
+  const TemporaryFolder nothing;
+  Injection::Map<Assets>(make<Assets>(*world, nothing.path));
+  Injection::Map<MoravelUIPopupController>(
+      Ref(&world->root().createChild("popups").add<MoravelUIPopupController>()));
+  setBalance(CurrencyId::Experience, 10);
+  for (int i = 0; i < 5; ++i) {
+    update();
+    pass(TimeSpan::fromSeconds(1));
+  }
+  EXPECT_EQ(level(), 2);
 }
 
 // From the first morning to the last evening, as fast as coins can buy it.
