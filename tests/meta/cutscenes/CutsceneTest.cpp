@@ -460,6 +460,7 @@ TEST_P(CutsceneInLanguageTest, AllOfThemPlayThrough) {
     }
     ASSERT_TRUE(runner->IsCompleted()) << row->id();
   }
+  EXPECT_EQ(player->ApplyStringReplacements("[CAT]"), "Minka");
 }
 
 // Longer texts get smaller letters, and leave room beside them.

@@ -72,6 +72,9 @@ TEST_F(InGameSurveysTest, AreAskedOneAfterTheOtherAndAnsweredOnce) {
   player->progression.SetPlayerLevelData({4, {}, {}});
   surveys->EvaluateConditions();
   EXPECT_EQ(pending(), "sugar");
+  player->progression.SetPlayerLevelData({});
+  restart();
+  EXPECT_EQ(pending(), "sugar") << "what was due stays so";
 }
 
 TEST_F(InGameSurveysTest, ComeBackWhenTheirConditionsSaySo) {

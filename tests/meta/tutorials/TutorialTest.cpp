@@ -434,6 +434,24 @@ TEST_F(MadeUpLessonTest, TellsAuthorsWhatItCannotDo) {
   tutorials->ClearActiveTutorial();
 }
 
+TEST_F(MadeUpLessonTest, GoesOnAlsoWhereNothingEverRests) {
+  const auto glance = make<TutorialConditionDelayTime>(), rest = make<TutorialConditionDelayTime>();
+  glance->m_delayTime = 1;
+  rest->m_delayTime = 1000;
+  const auto first = make<TutorialStep>(), second = make<TutorialStep>();
+  first->m_condition = {glance};
+  second->m_condition = {rest};
+  const auto made = lesson(first);
+  made->m_steps.push_back(second);
+  tutorials->RequestTutorial(*made);
+  play(60);
+  (void)contexts().input().CreateEntity();
+  play(420);
+  ASSERT_TRUE(tutorials->activeTutorial());
+  EXPECT_EQ(tutorials->activeTutorial()->step(), second.get());
+  tutorials->ClearActiveTutorial();
+}
+
 TEST_F(MadeUpLessonTest, WaitsForWhatItIsAbout) {
   const auto twice = make<TutorialConditionRewardReceived>();
   twice->m_activationCount = 2;

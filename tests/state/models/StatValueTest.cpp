@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "content/data/conditions/StatConfig.h"
 #include "state/models/StatValue.h"
 
@@ -76,6 +78,8 @@ TEST_F(StatValueTest, ResetsToTheDefaultEvenAboveTheMaximum) {
   StatValue stat(getter);
   stat.Reset();
   EXPECT_EQ(stat.GetValue(), 120);
+  stat.LoadValue(std::nanf(""));
+  EXPECT_EQ(stat.GetValue(), 120) << "whatever a damaged save holds";
 }
 
 // 50 coins fly to their counter in two parts.
