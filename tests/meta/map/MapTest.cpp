@@ -8,10 +8,13 @@
 #include "delivery/IPackageDownloadManager.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/draw/Painter.h"
+#include "foundation/LoadQueue.h"
 #include "meta/map/CMSObjectMapper.h"
 #include "meta/map/CameraViewVolume.h"
 #include "meta/map/MapArt.h"
 #include "meta/map/MapProjection.h"
+#include "meta/map/MapSection.h"
+#include "save/player/PlayerModel.h"
 #include "state/QualitySettings.h"
 #include "support/TownGame.h"
 
@@ -163,6 +166,12 @@ TEST_F(MapTest, OpensAreasForAllToSee) {
   picture().hurry();
   frames(60);
   EXPECT_FALSE(picture().isBuilding());
+
+  // The next start finds what an event has built.
+  player->mapUpgrades.AddMapAreaRecord(*CMS::map()->m_mapAreas->GetById("sandbank"));
+  for (const auto& section : map()->sectionIndex().GetAllObjects())
+    section->SetupSelfAndAreas(*make<LoadQueue>());
+  EXPECT_FALSE(area("sandbank").isLocked());
 }
 
 // What comes with a feature goes with it, and comes back.
