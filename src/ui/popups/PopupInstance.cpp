@@ -81,7 +81,8 @@ void PopupInstance::InvokeSetup() {
   m_isSetUp = true;
   // One that was kept begins anew, too.
   if (m_instance->state() == UiShowHideState::Closed) m_instance->Place(nullptr);
-  m_parameters->setUp(*m_instance);
+  const Ref<PopupParameters> parameters = m_parameters;  // who is told may want it anew
+  parameters->setUp(*m_instance);
   if (!m_instance) return;  // it was there before, and has closed
   // What it was to show has gone while it had to wait.
   if (m_instance->state() == UiShowHideState::Closed) return handleClosed();

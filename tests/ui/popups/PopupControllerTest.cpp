@@ -158,6 +158,22 @@ TEST_F(PopupControllerTest, WhatIsLoadedForLaterOpensTheScreenForNobody) {
   EXPECT_FALSE(isBlocked());
 }
 
+// What it was about has gone, and who waited for its end has something new for it.
+TEST_F(PopupControllerTest, APopupMayBeWantedAnewWhileItIsSetUp) {
+  const auto a = popups->ShowPopup(source("a"));
+  popups->ShowPopup(source("b"));
+  EXPECT_EQ(stack(), "ab");
+  a->instance()->onClosed.add(*world, [this](BaseLayerElement&) { popups->ShowPopup(source("a")); });
+  std::string told;
+  popups->ShowPopup<PopupBase>(source("a"),
+                               [&told, subject = std::string("a customer who has left")](PopupBase& popup) {
+                                 popup.Close();
+                                 told = subject;
+                               });
+  EXPECT_EQ(told, "a customer who has left");
+  EXPECT_EQ(stack(), "ba");
+}
+
 TEST_F(PopupControllerTest, AStepLastsWhileAnotherPopupCoversIts) {
   Injection::Map<MoravelUIPopupController>(Ref(popups));
   const auto step = make<ShowPopupQueueItem<PopupBase>>(source("a"));
