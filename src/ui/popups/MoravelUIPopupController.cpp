@@ -95,7 +95,7 @@ Ref<PopupInstance> MoravelUIPopupController::prewarm(const Guid& source,
                                                      Ref<PopupParameters> parameters) {
   const Ref<PopupInstance> popup = GetOrCreateInstance(source, find);
   popup->m_parameters = std::move(parameters);
-  popup->m_showIntention = false;
+  if (popup->State() != PopupInstanceState::Instanced) popup->m_showIntention = false;
   if (!popup->instance()) popup->Start();
   return popup;
 }

@@ -77,7 +77,7 @@ class MoravelUIPopupController final : public Component, public IUIControllerCom
   }
   // One that exists already.
   Ref<PopupInstance> ShowPopup(PopupBase& popup, Ref<PopupParameters> parameters = make<PopupParameters>());
-  // Loads it, without showing it: also when it was about to be shown.
+  // Loads it, without showing it: also when it was about to be shown. One on the screen stays there.
   template <class T = PopupBase>
   Ref<PopupInstance> Prewarm(const Guid& source, Ref<PopupParameters> parameters = make<PopupParameters>()) {
     return prewarm(source, findPopup<T>, std::move(parameters));

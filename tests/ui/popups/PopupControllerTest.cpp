@@ -158,6 +158,16 @@ TEST_F(PopupControllerTest, WhatIsLoadedForLaterOpensTheScreenForNobody) {
   EXPECT_FALSE(isBlocked());
 }
 
+TEST_F(PopupControllerTest, WhatIsLoadedForLaterWhileItIsOnTheScreenStaysThere) {
+  const auto a = popups->ShowPopup(source("a"));
+  EXPECT_EQ(stack(), "a");
+  popups->Prewarm(source("a"), kept());
+  EXPECT_EQ(popups->GetTopActivePopup(), a);
+  a->instance()->Close();
+  EXPECT_EQ(stack(), "");
+  EXPECT_TRUE(a->instance());
+}
+
 // What it was about has gone, and who waited for its end has something new for it.
 TEST_F(PopupControllerTest, APopupMayBeWantedAnewWhileItIsSetUp) {
   const auto a = popups->ShowPopup(source("a"));
