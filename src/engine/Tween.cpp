@@ -95,7 +95,7 @@ void Tween::complete() {
   if (!m_running) return;
   if (m_target && m_times > 0) {
     seek(m_duration * float(m_times));
-    finish();
+    if (m_running) finish();
   } else {
     kill();
   }

@@ -60,6 +60,15 @@ TEST_F(TweenTest, endsWithItsTargetOrByHand) {
   orphan->seek(0.5f);  // shows nothing: its target is gone
 }
 
+// As a list that a finger holds does.
+TEST_F(TweenTest, endsOnceWhenItEndsItselfOnItsWay) {
+  Ref<Tween> tween;
+  tween = tweenValue(*m_world, *m_object, 0.f, 1.f, 1, [&](float) { tween->kill(); });
+  listen(*tween);
+  tween->complete();
+  EXPECT_EQ(m_log, "end ");
+}
+
 TEST_F(TweenTest, repeatsAndMindsTheTimeScale) {
   std::vector<float> values;
   tweenValue(*m_world, *m_object, 0.f, 4.f, 0.5f, [&](float value) { values.push_back(value); })
