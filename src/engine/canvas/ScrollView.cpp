@@ -88,9 +88,8 @@ void ScrollView::drag(const Pointer& pointer) {
              held(m_grabbedOffset.y + way.y, range.y, std::max(view.y, 1.f))});
 }
 
-void ScrollView::dragEnd(const Pointer& pointer) {
-  if (auto* outer = static_cast<ScrollView*>(std::exchange(m_passedOn, {}).get()))
-    return outer->dragEnd(pointer);
+void ScrollView::letGo() {
+  if (auto* outer = static_cast<ScrollView*>(std::exchange(m_passedOn, {}).get())) return outer->letGo();
   m_dragged = false;
 }
 

@@ -44,13 +44,16 @@ class ScrollView final : public Component, public PressListener, public DragList
   void pointerUp(const Pointer&) override {}
   void dragBegin(const Pointer& pointer) override;
   void drag(const Pointer& pointer) override;
-  void dragEnd(const Pointer& pointer) override;
+  void dragEnd(const Pointer&) override { letGo(); }
   void wheelTurned(Vector2 position, Vector2 turns) override;
 
  protected:
   void lateUpdate() override;
+  // It hears no more of the finger that it has left to another.
+  void onDestroyed() override { letGo(); }
 
  private:
+  void letGo();
   // How much larger the content is, and how far its upper left corner has gone out to the left and the top.
   Vector2 range() const;
   Vector2 offset() const;

@@ -210,6 +210,23 @@ TEST_F(StageTest, aListTakesTheFingerFromItsButton) {
   EXPECT_TRUE(toggle.m_on);
 }
 
+TEST_F(StageTest, aListIsLetGoThoughTheRowUnderTheFingerIsGone) {
+  SceneObject& view = area(*m_canvas, {500, 500}, {400, 400}).object();
+  ScrollView& list = view.add<ScrollView>();
+  list.m_content = &box(view, {200, -100}, {400, 1000});
+  SceneObject& row = area(list.m_content->object(), {200, 800}, {400, 200}).object();
+  ScrollView& cards = row.add<ScrollView>();
+  cards.m_vertical = false;
+  cards.m_content = &box(row, {400, 100}, {800, 200});
+  frame();
+  m_stage->pointerDown(0, {500, 500});
+  m_stage->pointerMove(0, {500, 560});
+  EXPECT_TRUE(list.isDragged());
+  row.destroy();
+  m_stage->pointerUp(0, {500, 560});
+  EXPECT_FALSE(list.isDragged());
+}
+
 TEST_F(StageTest, aButtonMayDestroyWhatItStandsIn) {
   SceneObject& popup = area(*m_canvas, {500, 500}, {400, 400}).object();
   Button& button = area(popup, {200, 200}, {100, 100}).object().add<Button>();
