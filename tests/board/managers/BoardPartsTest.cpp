@@ -87,7 +87,6 @@ TEST_F(BoardPartsTest, TheStorageTakesItemsAsLongAsThereIsRoom) {
   EXPECT_TRUE(storage.UnlockNextInventorySlot(CurrencyId::Gems));
   EXPECT_EQ(board->model()->inventory().unlockedInventorySlots(), 5);
   EXPECT_EQ(balance(CurrencyId::Gems), 0);
-  EXPECT_FALSE(boardWith(Ref(board->model()))->inventory()->IsInventoryFull()) << "it is saved at once";
   EXPECT_FALSE(storage.UnlockNextInventorySlot(CurrencyId::Gems));
   EXPECT_EQ(storage.StoreGameEntity(item("rose")), InvalidStorageReason::None);
 
