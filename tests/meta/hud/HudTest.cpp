@@ -75,6 +75,9 @@ class HudTest : public RunningGame {
   }
   static MetaHudController& hud() { return *Injection::Get<MetaHudController>(); }
   static float gems() { return Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Gems)->GetValue(); }
+  static float energy() {
+    return Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Energy)->GetValue();
+  }
   void watch(const SceneObject& offer) {
     tap(offer);
     auto* ad = app.world().root().findBelow<StandInAd>();
@@ -396,9 +399,6 @@ TEST_F(HudTest, EnergyIsCountedAgainOnceItHasAnEndThatNobodySaw) {
 
 // One ad makes the refill cheaper, another one brings some energy.
 TEST_F(HudTest, AdsHelpWhoIsOutOfEnergy) {
-  const auto energy = [] {
-    return Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Energy)->GetValue();
-  };
   const float energyBefore = energy(), gemsBefore = gems();
   auto* shop = openRefill();
   ASSERT_TRUE(shop && shop->m_adsDiscountLocked->activeInHierarchy());
@@ -446,11 +446,7 @@ TEST_F(HudTest, ARefillIsForTheBoardWhereTheEnergyIsGone) {
 }
 
 TEST_F(HudTest, WhoseAdDoesNotComeIsToldSo) {
-  const auto* ads = Injection::Get<AdsManager>();
-  for (int i = 0; i < 100 && !ads->CanShowAd(RewardedAdType::MainEnergy); ++i) frames(10);
-  OutOfEnergyPopup::Show(CurrencyId::Energy);
-  frames(60);
-  auto* shop = popup<OutOfEnergyPopup>();
+  auto* shop = openRefill();
   shop->OnPlayAdButton();
   frames(30);
   tap(app.world().root().findBelow<StandInAd>()->m_close->object());
@@ -462,13 +458,8 @@ TEST_F(HudTest, WhoseAdDoesNotComeIsToldSo) {
 }
 
 TEST_F(HudTest, AnAdPaysWhoeverLeavesWhatItWasWatchedFor) {
-  const CurrencyStat* energy = Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Energy);
-  const auto* ads = Injection::Get<AdsManager>();
-  for (int i = 0; i < 100 && !ads->CanShowAd(RewardedAdType::MainEnergy); ++i) frames(10);
-  const float before = energy->GetValue();
-  OutOfEnergyPopup::Show(CurrencyId::Energy);
-  frames(60);
-  popup<OutOfEnergyPopup>()->OnPlayAdButton();
+  const float before = energy();
+  openRefill()->OnPlayAdButton();
   frames(60);
   app.stage().back.raise();
   frames(60);
@@ -478,20 +469,13 @@ TEST_F(HudTest, AnAdPaysWhoeverLeavesWhatItWasWatchedFor) {
   EXPECT_FALSE(popup<OutOfEnergyPopup>());
   app.stage().back.raise();
   EXPECT_FALSE(app.world().root().findBelow<StandInAd>());
-  EXPECT_EQ(energy->GetValue(), before + 20);
+  EXPECT_EQ(energy(), before + 20);
   EXPECT_EQ(app.world().time.scale, 1) << "it stood still for the ad";
 }
 
 TEST_F(HudTest, ATownThatIsToBeBuiltAnewWaitsUntilAnAdHasPaid) {
-  const auto energy = [] {
-    return Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Energy)->GetValue();
-  };
-  const auto* ads = Injection::Get<AdsManager>();
-  for (int i = 0; i < 100 && !ads->CanShowAd(RewardedAdType::MainEnergy); ++i) frames(10);
   const float before = energy();
-  OutOfEnergyPopup::Show(CurrencyId::Energy);
-  frames(60);
-  popup<OutOfEnergyPopup>()->OnPlayAdButton();
+  openRefill()->OnPlayAdButton();
   frames(60);
   app.said.raise("reload");
   frames(330);
