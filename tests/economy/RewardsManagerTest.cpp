@@ -100,8 +100,8 @@ TEST_F(RewardsManagerTest, WhatNobodyCanTakeNowWaitsForItsDay) {
   EXPECT_EQ(balance(CurrencyId::Gems), 36);
 }
 
-// Each is given as soon as it can be, whatever the others wait for, and one that fails waits on.
-TEST_F(RewardsManagerTest, WhatWaitsIsGivenAfterAllThatMayGoWrong) {
+// Whatever else waits with it. One that fails waits on.
+TEST_F(RewardsManagerTest, WhatWaitsIsGivenAsSoonAsItCanBe) {
   static bool hasRoom, isBroken;
   static std::vector<std::string> given;
   hasRoom = false;
