@@ -320,21 +320,6 @@ TEST_F(OrdersTest, ACustomerIsServedWithWhatIsOnTheBoardAndInTheStorage) {
   EXPECT_TRUE(herb.GetOrderItems()[0]->isInStorage);
   EXPECT_TRUE(herb.isOrderReady());
 
-  // The storage is only opened to customers when the player says so.
-  struct Question final : IBoardQuestions {
-    void ShowOutOfEnergy(CurrencyId) override {}
-    bool ShowChestWarning(GameEntity&) override { return false; }
-    void ShowChoiceChest(GameEntity&) override {}
-    bool ConfirmOrderFromStorage(GameplayOrder&) override { return !isAnswered; }
-    bool isAnswered = false;
-  };
-  const auto question = make<Question>();
-  Injection::Map<IBoardQuestions>(question);
-  serve(herb);
-  frame(3);
-  EXPECT_FALSE(herb.isCompleted());
-  question->isAnswered = true;
-
   const float coins = balance(CurrencyId::Coins);
   serve(pot);
   serve(pot);
@@ -346,6 +331,25 @@ TEST_F(OrdersTest, ACustomerIsServedWithWhatIsOnTheBoardAndInTheStorage) {
   EXPECT_EQ(census(), (std::map<std::string, int>{{"bucket", 1}}));
   EXPECT_FALSE(board->inventory()->HasGameEntityDefinition(*definition("herb")));
   EXPECT_FALSE(orders().HasRetainedOrders());
+}
+
+TEST_F(OrdersTest, NothingLeavesTheStorageUnasked) {
+  struct Question final : IBoardQuestions {
+    void ShowOutOfEnergy(CurrencyId) override {}
+    bool ShowChestWarning(GameEntity&) override { return false; }
+    void ShowChoiceChest(GameEntity&) override {}
+    bool ConfirmOrderFromStorage(GameplayOrder&) override { return true; }
+  };
+  Injection::Map<IBoardQuestions, Question>();
+  GameplayOrder& pot = *come()[0];
+  GameEntity& stored = *handler->grid()->GetEntity({4, 3});
+  board->inventory()->StoreGameEntity(stored);
+  stored.set<DeadComponent>();
+  frame(2);
+  ASSERT_TRUE(pot.isOrderReady());
+  serve(pot);
+  frame(3);
+  EXPECT_FALSE(pot.isCompleted());
 }
 
 TEST_F(OrdersTest, WhatIsCoveredOrMissingIsNotServed) {
@@ -365,7 +369,7 @@ TEST_F(OrdersTest, WhatIsCoveredOrMissingIsNotServed) {
   EXPECT_EQ(at({4, 3}), "potted-plant+sand");
 }
 
-TEST_F(OrdersTest, AStoryCustomerLeavesMoneyOnTheBoard) {
+TEST_F(OrdersTest, AStoryCustomerLeavesTheirThanksOnTheBoardOrBesideIt) {
   const auto definition = make<StoryCustomerOrderDefinition>();
   const CustomerOrderDefinition& pot = *CMS::progression()->m_orders->GetById("firstPot");
   definition->m_items = pot.m_items;

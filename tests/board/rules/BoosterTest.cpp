@@ -128,12 +128,6 @@ TEST_F(BoosterTest, AnAlarmClockBringsAllTimersForwardOnce) {
   GameEntity& bucket = put("bucket", {3, 3});
   GameEntity& luggage = put("luggage", {5, 5});
   frame();
-  tap(clockItem);
-  generators->FillInventory(bucket, true);
-  confirm();
-  ASSERT_EQ(at({0, 0}), "alarm-clock") << "all was ready by itself";
-  bucket.remove<GeneratorInventoryComponent>();
-  frame();
   luggage.set<ChargeTimerComponent>(boardNow(), TimeSpan());
   ASSERT_TRUE(bucket.has<ChargeTimerComponent>());
   tap(clockItem);
@@ -143,6 +137,16 @@ TEST_F(BoosterTest, AnAlarmClockBringsAllTimersForwardOnce) {
   EXPECT_EQ(luggage.get<GeneratorInventoryComponent>().items, 8);
   EXPECT_EQ(at({0, 0}), "");
   expectFreeBoard();
+}
+
+TEST_F(BoosterTest, AnAlarmClockStaysWhenAllIsReadyByItself) {
+  GameEntity& clockItem = put("alarm-clock", {0, 0});
+  GameEntity& bucket = put("bucket", {3, 3});
+  frame();
+  tap(clockItem);
+  generators->FillInventory(bucket, true);
+  confirm();
+  EXPECT_EQ(at({0, 0}), "alarm-clock");
 }
 
 TEST_F(BoosterTest, ALessonLetsFullGeneratorsRestForTheClock) {

@@ -247,15 +247,7 @@ TEST_F(GeneratorTest, AChestOpensInItsTimeAndIsUsedUp) {
   pass(TimeSpan::fromMinutes(16));
   frame();
   EXPECT_EQ(itemsIn(chest), 5);
-  tap(chest);
-  frame(4);
-  GameEntity& closed = put("backpack", {0, 0});
-  frame();
-  drop(closed, {3, 3});
-  frame(3);
-  ASSERT_EQ(at({3, 3}), "backpack") << "what is left in the opened one would be gone";
-  closed.Destroy();
-  for (int i = 1; i < 5; ++i) {
+  for (int i = 0; i < 5; ++i) {
     ASSERT_TRUE(kept) << i;
     tap(chest);
     frame(4);
@@ -263,6 +255,17 @@ TEST_F(GeneratorTest, AChestOpensInItsTimeAndIsUsedUp) {
   EXPECT_FALSE(kept);
   EXPECT_EQ(told, (std::vector<std::string>{"opened", "used up"}));
   EXPECT_EQ(contexts->game().count(), 6u);
+}
+
+TEST_F(GeneratorTest, NoChestMergesWithWhatIsLeftInAnother) {
+  GameEntity& opened = putGenerator("backpack", {3, 3});
+  tap(opened);
+  frame(4);
+  GameEntity& closed = put("backpack", {0, 0});
+  frame();
+  drop(closed, {3, 3});
+  frame(3);
+  EXPECT_EQ(at({3, 3}), "backpack");
 }
 
 TEST_F(GeneratorTest, ACatGoesForAFish) {

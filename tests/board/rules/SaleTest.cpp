@@ -79,6 +79,7 @@ TEST_F(SaleTest, OnAFullBoardTheReturningItemTakesItsCell) {
   EXPECT_EQ(at({2, 2}), "peach");
   EXPECT_EQ(board->itemQueue()->GetAllItems().size(), 1u);
 
+  // Unless a bubble is there: then it waits.
   start<SellBoardItemAction>().entity = handler->grid()->GetEntity({2, 2});
   frame(3);
   put("tulip", {2, 2});
@@ -87,7 +88,7 @@ TEST_F(SaleTest, OnAFullBoardTheReturningItemTakesItsCell) {
   buyBack();
   frame(3);
   EXPECT_EQ(at({2, 2}), "bubbles+tulip");
-  EXPECT_EQ(board->itemQueue()->GetAllItems().size(), 2u) << "nothing makes room for it";
+  EXPECT_EQ(board->itemQueue()->GetAllItems().size(), 2u);
 }
 
 TEST_F(SaleTest, CoinsOnTheBoardAreTakenWithATap) {
@@ -113,6 +114,9 @@ TEST_F(SaleTest, WhatWaitsIsPlacedUnlessNobodyKnowsItAnyMore) {
   frame(3);
   EXPECT_EQ(census(), (std::map<std::string, int>{{"rose", 1}, {"tulip", 1}}));
   EXPECT_EQ(board->itemQueue()->GetAllItems().size(), 2u);
+}
+
+TEST_F(SaleTest, AGeneratorThatHasWaitedIsReadyForUse) {
   queue({"bucket"});
   start<QueuedItemPlaceAttemptAction>();
   frame(3);
@@ -206,7 +210,7 @@ TEST_F(BubbleAdTest, AnAdPaysForASmallBubbleAndNothingElseDoesMeanwhile) {
     frame(3);
   }
   EXPECT_EQ(at({3, 4}), "tulip");
-  EXPECT_EQ(at({6, 6}), "bubbles+peach");
+  EXPECT_EQ(at({6, 6}), "bubbles+peach") << "nobody could look after it";
   EXPECT_EQ(balance(CurrencyId::Gems), 100);
 }
 
