@@ -128,7 +128,7 @@ TEST_F(BankTest, GrantsOnlyWhatThePaymentIsThePriceOf) {
 TEST_F(BankTest, DeliversWhatWasOnOfferWhateverItCostsNow) {
   platform->useDeferredPurchases = true;
   buy("handfulOfGems");
-  EXPECT_EQ(playerData.values.size(), 1u);
+  ASSERT_EQ(playerData.values.size(), 1u);
   auto& cost = dynamic_cast<const RealCostDefinition&>(*product("handfulOfGems").Cost<RealCostDefinition>());
   const_cast<RealCostDefinition&>(cost).m_pricePoint =
       product("bathtubOfGems").Cost<RealCostDefinition>()->m_pricePoint;
@@ -248,7 +248,9 @@ TEST_F(BankTest, DeliversADeferredPaymentLater) {
   platform->useDeferredPurchases = false;
   buy("jarOfGems");
   EXPECT_EQ(gems(), 600);
-  // Another payment of the same price changes nothing for one that is still to come.
+}
+
+TEST_F(BankTest, APaymentEndsNoOtherOfTheSamePrice) {
   platform->useDeferredPurchases = true;
   buy("heavyCrate");
   platform->useDeferredPurchases = false;
