@@ -1010,7 +1010,9 @@ TEST_F(BoardLedgerTest, TheOnlyGeneratorIsNotForSale) {
 TEST_F(BoardLedgerTest, WhatIsPutIntoAFullStorageStaysOnTheBoard) {
   start(nullptr);
   InventoryManager& storage = *Session::board().inventory();
-  while (!storage.IsInventoryFull()) storage.StoreGameEntity(*Session::at(Session::seedling));
+  while (storage.StoreGameEntity(*Session::at(Session::seedling)) == InvalidStorageReason::None) {
+  }
+  ASSERT_TRUE(storage.IsInventoryFull());
   const Change owned = game->possessions();
   game->stage->layOut();
   const Vector2 basket = Finger::middleOf(game->screen->inventoryButtonController()->object());
