@@ -404,6 +404,8 @@ TEST_F(HudTest, AdsHelpWhoIsOutOfEnergy) {
   ASSERT_TRUE(shop && shop->m_adsDiscountLocked->activeInHierarchy());
   watch(*shop->m_adsDiscountLocked);
   EXPECT_FALSE(shop->m_adsDiscountLocked->activeInHierarchy());
+  // Midnight ends that, but raises no price that stands on the button.
+  dynamic_cast<SettableClock&>(*app.clock()).advance(TimeSpan::fromDays(1));
   shop->OnPurchaseButton();
   frames(60);
   EXPECT_EQ(gems(), gemsBefore - 6);
@@ -414,16 +416,6 @@ TEST_F(HudTest, AdsHelpWhoIsOutOfEnergy) {
   watch(*shop->m_adOffer);
   EXPECT_EQ(energy(), energyBefore + 120);
   EXPECT_EQ(gems(), gemsBefore - 6);
-}
-
-// What an ad has taken off holds until the day is over.
-TEST_F(HudTest, MidnightRaisesNoPriceThatStandsOnTheButton) {
-  const float before = gems();
-  auto* shop = openRefill();
-  watch(*shop->m_adsDiscountLocked);
-  dynamic_cast<SettableClock&>(*app.clock()).advance(TimeSpan::fromDays(1));
-  shop->OnPurchaseButton();
-  EXPECT_EQ(gems(), before - 6);
 }
 
 // Each board has energy of its own, and a price that rises by itself.
