@@ -422,18 +422,12 @@ TEST_F(HudTest, AdsHelpWhoIsOutOfEnergy) {
 TEST_F(HudTest, ARefillIsForTheBoardWhereTheEnergyIsGone) {
   auto& wallet = *Injection::Get<CurrencyManager>();
   CurrencyStat& energy = *wallet.GetCurrency(CurrencyId::ToyshopEnergy);
-  for (const int brought : {20, 100}) {
-    energy.SetValue(100, true);
-    auto* shop = openRefill(CurrencyId::ToyshopEnergy);
-    ASSERT_TRUE(shop);
-    if (brought == 20) {
-      watch(*shop->m_adOffer);
-    } else {
-      shop->OnPurchaseButton();
-    }
-    frames(60);
-    EXPECT_EQ(energy.GetValue(), 100 + brought);
-  }
+  energy.SetValue(100, true);
+  watch(*openRefill(CurrencyId::ToyshopEnergy)->m_adOffer);
+  EXPECT_EQ(energy.GetValue(), 120);
+  openRefill(CurrencyId::ToyshopEnergy)->OnPurchaseButton();
+  frames(60);
+  EXPECT_EQ(energy.GetValue(), 220);
   EXPECT_EQ(wallet.GetEnergyRefillCount(CurrencyId::Energy), 0);
 }
 
