@@ -124,7 +124,7 @@ TEST_F(BankTest, GrantsOnlyWhatThePaymentIsThePriceOf) {
   EXPECT_EQ(platform->GetPendingPurchases().size(), 1u);
 }
 
-// The price was raised and the row written anew while the payment was on its way.
+// The price was raised and the row written anew while the payment was on its way, for a month.
 TEST_F(BankTest, DeliversWhatWasOnOfferWhateverItCostsNow) {
   platform->useDeferredPurchases = true;
   buy("handfulOfGems");
