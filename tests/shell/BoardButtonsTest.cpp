@@ -111,12 +111,19 @@ class BoardButtonsTest : public RunningGame {
 
 TEST_F(BoardButtonsTest, WhoHasTooFewGemsForASlotIsLedToTheShop) {
   open(BoardId::Default);
-  gems().SetValue(1, true);
+  gems().SetValue(1000, true);
   InventoryPopup::ShowPopup();
   frames(60);
   ASSERT_TRUE(popup<InventoryPopup>());
   for (auto* cell : popup<InventoryPopup>()->m_slotsContainer->findAllBelow<InventoryPopupItemController>()) {
-    if (cell->definition().m_canBePurchased) tap(cell->m_buySlotButton->object());
+    if (!cell->definition().m_canBePurchased) continue;
+    cell->m_askButton->click();
+    frames(60);
+    ASSERT_TRUE(popup<InventorySlotUnlockPopup>()) << "nothing is bought without a word";
+    EXPECT_EQ(gems().GetValue(), 1000);
+    back();
+    gems().SetValue(1, true);
+    tap(cell->m_buySlotButton->object());
   }
   auto* shortage = popup<NotEnoughGemsPopupOld>();
   ASSERT_TRUE(shortage);
@@ -439,6 +446,12 @@ TEST_F(BoardButtonsTest, WhoTapsTheMirrorOnceMoreIsStillAskedWhatLooksIntoIt) {
   Finger(app).tap(place);
   frames(60);
   EXPECT_FALSE(question.isVisible()) << "given up";
+  Finger(app).tap(place);
+  frames(100);
+  ASSERT_TRUE(question.isShown());
+  InventoryPopup::ShowPopup();
+  frames(60);
+  EXPECT_FALSE(question.isVisible()) << "for something else";
 }
 
 TEST_F(BoardButtonsTest, WhoseDeviceIsFullIsToldUntilThereIsRoom) {

@@ -124,6 +124,7 @@ TEST_F(ItemPopupsTest, AChestGivesOneOfItsThingsOnce) {
   popup.OnConfirmPressed();  // nothing is chosen
   EXPECT_FALSE(gift.has<DeadComponent>());
   cells[1]->m_toggle->set(true);
+  popup.Show();  // it takes taps while it comes, and goes only then
   popup.OnConfirmPressed();
   popup.OnConfirmPressed();
   EXPECT_EQ(given,

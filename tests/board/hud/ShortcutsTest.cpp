@@ -5,6 +5,7 @@
 #include "board/hud/CoreDeeplinkController.h"
 #include "board/hud/CoreDeeplinkRewardQueueItem.h"
 #include "board/hud/CoreDeeplinkStoryCustomerItem.h"
+#include "board/hud/CoreDeeplinkTaskItem.h"
 #include "board/hud/MergerUIGoalsController.h"
 #include "board/managers/ItemQueueManager.h"
 #include "board/orders/NarrativeOrderManager.h"
@@ -15,6 +16,8 @@
 #include "engine/canvas/Drawing.h"
 #include "engine/canvas/Label.h"
 #include "meta/hud/MetaHudButtons.h"
+#include "meta/story/StoryEvents.h"
+#include "support/NoFiles.h"
 #include "support/OpenBoard.h"
 #include "ui/widgets/AssetImage.h"
 
@@ -120,6 +123,26 @@ TEST_F(Shortcuts, ShowWhoOfTheStoryWaits) {
   EXPECT_FALSE(alert.activeSelf());
   EXPECT_TRUE(board().orders()->CompleteOrder(*first));
   EXPECT_TRUE(alert.activeSelf());
+}
+
+struct StoryOnItsWay final : NoFiles {
+  bool RequirePackageIndex(int32_t) override { return isHere; }
+  bool isHere = false;
+};
+
+TEST_F(Shortcuts, ATaskBeginsOnlyWithItsFiles) {
+  const auto files = make<StoryOnItsWay>();
+  Injection::Map<IPackageDownloadManager>(files);
+  int begun = 0;
+  metaBus->Add<StartStoryProgressionNodeEvent>(*world, [&](const auto&) { ++begun; });
+  setBalance(CurrencyId::Coins, 10'000);
+  frame(60);
+  Button& card = *shortcuts().GetDeepLinkItem<CoreDeeplinkTaskItem>()->object().findBelow<Button>();
+  card.click();
+  EXPECT_EQ(begun, 0);
+  files->isHere = true;
+  card.click();
+  EXPECT_EQ(begun, 1);
 }
 
 TEST_F(Shortcuts, StandInTheirOrderOncePerTarget) {

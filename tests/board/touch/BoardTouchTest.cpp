@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <functional>
+
 #include "board/entities/GameComponents.h"
 #include "board/entities/MoveActions.h"
 #include "board/grid/GridEvents.h"
@@ -8,6 +10,8 @@
 #include "content/CMSService.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/RectTransform.h"
 #include "support/ConsoleRecorder.h"
 #include "support/OpenBoard.h"
 
@@ -20,6 +24,25 @@ class BoardTouchTest : public OpenBoard {
     const GameEntity* item = at(cell);
     return item && item->definition() ? item->definition()->id() : "";
   }
+  void countTaps() {
+    contexts()
+        .playerMove()
+        .GetGroup(PlayerMoveMatcher().AllOf<TapAction>())
+        .onEntityAdded.add(*world, [this](PlayerMoveEntity&, const ComponentChange&) {
+          ++taps;
+          onTap();
+        });
+  }
+  // All in one frame.
+  void tapThreeTimes(Vector2Int cell) {
+    for (int i = 0; i < 3; ++i) {
+      stage->pointerDown(0, place(cell));
+      stage->pointerUp(0, place(cell));
+    }
+  }
+
+  int taps = 0;
+  std::function<void()> onTap = [] {};
 };
 
 constexpr Vector2Int free1{3, 4};
@@ -29,14 +52,11 @@ TEST_F(BoardTouchTest, WhoHasSeenTheBoardIsNoStrangerAnyMore) {
 }
 
 TEST_F(BoardTouchTest, APressSelectsAndASecondOneTaps) {
-  int selections = 0, repetitions = 0, taps = 0;
+  int selections = 0, repetitions = 0;
   metaBus->Add<GridSelectionEvent>(*this->world, [&](const GridSelectionEvent&) { ++selections; });
   metaBus->Add<GridRepeatedSelectionEvent>(*this->world,
                                            [&](const GridRepeatedSelectionEvent&) { ++repetitions; });
-  contexts()
-      .playerMove()
-      .GetGroup(PlayerMoveMatcher().AllOf<TapAction>())
-      .onEntityAdded.add(*world, [&](PlayerMoveEntity&, const ComponentChange&) { ++taps; });
+  countTaps();
   press(seedling);
   EXPECT_TRUE(at(seedling)->has<SelectedComponent>());
   EXPECT_FALSE(at(seedling)->has<SelectionInput>());
@@ -53,16 +73,9 @@ TEST_F(BoardTouchTest, APressSelectsAndASecondOneTaps) {
 }
 
 TEST_F(BoardTouchTest, ASlowFrameLosesNothingThatFingersDidInIt) {
-  int taps = 0;
-  contexts()
-      .playerMove()
-      .GetGroup(PlayerMoveMatcher().AllOf<TapAction>())
-      .onEntityAdded.add(*world, [&](PlayerMoveEntity&, const ComponentChange&) { ++taps; });
+  countTaps();
   press(seedling);
-  for (int i = 0; i < 3; ++i) {
-    stage->pointerDown(0, place(seedling));
-    stage->pointerUp(0, place(seedling));
-  }
+  tapThreeTimes(seedling);
   stage->pointerDown(0, place(seedling));
   stage->pointerMove(0, place(free1));
   stage->pointerUp(0, place(free1));
@@ -70,6 +83,19 @@ TEST_F(BoardTouchTest, ASlowFrameLosesNothingThatFingersDidInIt) {
   EXPECT_EQ(taps, 3);
   EXPECT_EQ(nameAt(free1), "seedling");
   EXPECT_EQ(contexts().input().count(), 0u);
+}
+
+TEST_F(BoardTouchTest, NoTapGoesThroughWhatTheFirstOneHasBroughtUp) {
+  onTap = [this] {
+    SceneObject& popup = screen->object().parent()->createChild("popup");
+    needRect(popup).fillParent();
+    popup.add<Image>().m_color = {};
+  };
+  countTaps();
+  press(seedling);
+  tapThreeTimes(seedling);
+  frame(6);
+  EXPECT_EQ(taps, 1);
 }
 
 TEST_F(BoardTouchTest, WhatIsTakenUpRightAfterAMergeStaysInTheHand) {

@@ -62,11 +62,13 @@ TEST_F(HighlightTest, LiftsObjectsAndPutsThemBack) {
   auto& canvas = target->add<Canvas>();
   canvas.m_sortingOrder = 3;
   highlight->TrackObjectOverlay({target});
-  highlight->TrackObjectOverlay({target});
+  highlight->TrackObjectOverlay({target}, false);
   highlight->Show();
+  EXPECT_FALSE(canvas.m_touchable);
   EXPECT_EQ(canvas.m_sortingOrder, 1000);
   EXPECT_TRUE(canvas.m_overrideSorting);
   highlight->Hide();
+  EXPECT_TRUE(canvas.m_touchable);
   EXPECT_EQ(canvas.m_sortingOrder, 3);
   EXPECT_FALSE(canvas.m_overrideSorting);
 }
