@@ -21,8 +21,13 @@ TEST(Compression, refusesAPatchThatSeeksFarBeyondTheFile) {
   EXPECT_THROW(applyBinaryPatch(old, patch), std::runtime_error);
 }
 
-TEST(Compression, givesTextsBack) {
-  for (const std::string text : {"", "Träume 🌙"}) EXPECT_EQ(gunzipToText(gzip(text)), text);
+TEST(Compression, givesTextsBackWholeOrNotAtAll) {
+  for (const std::string text : {"", "Träume 🌙"}) {
+    std::vector<uint8_t> packed = gzip(text);
+    EXPECT_EQ(gunzipToText(packed), text);
+    packed.pop_back();
+    EXPECT_THROW(gunzip(packed), std::runtime_error);
+  }
 }
 
 }  // namespace engine

@@ -54,6 +54,24 @@ TEST(Device, PreferencesComeBackAtTheNextStart) {
   EXPECT_EQ(Preferences(file).getInt("HintOn", 1), 1);
 }
 
+TEST(Device, PreferencesOutlastADiskThatFailsForAWhile) {
+  TemporaryFolder folder;
+  const fs::path file = folder.path / "preferences.json";
+  Preferences preferences(file);
+  preferences.setInt("HintOn", 0);
+  fs::create_directory(file);  // in the way
+  EXPECT_FALSE(preferences.save());
+  Preferences unread(file);
+  fs::remove(file);
+  EXPECT_TRUE(preferences.save());
+  EXPECT_EQ(Preferences(file).getInt("HintOn", 1), 0);
+
+  // Who couldn't read them at the start knows too little to replace them.
+  unread.setText("name", "Ada");
+  EXPECT_FALSE(unread.save());
+  EXPECT_EQ(Preferences(file).getInt("HintOn", 1), 0);
+}
+
 TEST(Device, LocalTimeKnowsTheSummer) {
   setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
   tzset();

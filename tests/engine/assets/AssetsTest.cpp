@@ -147,6 +147,14 @@ TEST_F(AssetsTest, LoadsAreSharedEndOnceAndAreLetGo) {
   EXPECT_TRUE(assets->isLoaded(guid));
   EXPECT_TRUE(assets->load(guid)->done());
 
+  const Guid other = guidOfPath("templates/other");
+  replaceFile(m_folder.path / "templates/other.json", "{}");
+  const Ref<AssetLoad> awaited = assets->load(other);
+  awaited->completed.add(*m_world, [&](AssetLoad&) { ++completed; });
+  EXPECT_TRUE(assets->loadNow(other));
+  m_world->runFrame(TimeSpan::fromSeconds(0.016));
+  EXPECT_EQ(completed, 2) << "also when somebody else couldn't wait";
+
   // Nobody holds it any more: the next one reads it again.
   const Weak<Object> asset(load->asset());
   load.reset();
