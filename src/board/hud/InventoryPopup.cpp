@@ -118,9 +118,10 @@ void InventoryPopupItemController::lift(Vector2 screenPoint) {
   if (m_gameEntityDisplay) m_gameEntityDisplay->object().setActive(false);
 }
 
-void InventoryPopupItemController::pointerUp(const Pointer& pointer) {
+void InventoryPopupItemController::pointerUp(const Pointer&) {
   m_isDown = false;
-  if (pointer.dragging || !std::exchange(m_isLifted, false)) return;
+  // What was dragged is put down a moment later.
+  if (m_isDragged || !std::exchange(m_isLifted, false)) return;
   m_inventory->SetDragObject(nullptr, {});
   PreviewItem(m_slotDefinition->m_storedEntity.get());
 }
@@ -131,6 +132,7 @@ void InventoryPopupItemController::pointerClick(const Pointer&) {
 
 void InventoryPopupItemController::dragBegin(const Pointer& pointer) {
   m_isDown = false;
+  m_isDragged = true;
   if (!m_inventory) return;
   if (!m_isLifted && m_inventory->canScroll()) return m_inventory->m_scroller->dragBegin(pointer);
   if (!m_isLifted && IsDraggable()) lift(pointer.position);
@@ -145,6 +147,7 @@ void InventoryPopupItemController::drag(const Pointer& pointer) {
 }
 
 void InventoryPopupItemController::dragEnd(const Pointer& pointer) {
+  m_isDragged = false;
   if (!m_inventory) return;
   if (!m_isLifted && m_inventory->canScroll()) return m_inventory->m_scroller->dragEnd(pointer);
   if (!std::exchange(m_isLifted, false)) return;

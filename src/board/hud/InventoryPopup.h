@@ -67,7 +67,7 @@ class InventoryPopupItemController final : public Component,
   InventorySlot* m_slotDefinition = nullptr;
   Vector2 m_pressedAt;
   float m_holdTimer = 0;
-  bool m_isDown = false, m_isLifted = false;
+  bool m_isDown = false, m_isLifted = false, m_isDragged = false;
 };
 
 // The slots that come with the season's pass, below the others; closed until it is bought.

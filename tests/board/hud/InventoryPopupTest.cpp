@@ -97,6 +97,14 @@ TEST_F(InventoryPopupTest, WhatIsDroppedBesideTheSlotsIsSeenInItsOwnAgain) {
   frame();
   EXPECT_TRUE(isSeen());
   EXPECT_EQ(inSlots(), "xooo$-----");
+
+  // The player is called away with it in the hand.
+  stage->pointerDown(0, middle(*cells()[0]));
+  frame(20);
+  EXPECT_FALSE(isSeen());
+  stage->releaseAll();
+  EXPECT_TRUE(isSeen());
+  EXPECT_FALSE(popup->m_dragHandler->object().activeSelf());
 }
 
 TEST_F(InventoryPopupTest, ASlotIsBoughtForItsPrice) {
