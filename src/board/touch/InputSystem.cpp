@@ -77,6 +77,8 @@ void InputSystem::follow(InputEntity& gesture, InputHandlerInputType type, const
       break;
     case InputHandlerInputType::Up:
       if (!gesture.has<PressGestureComponent>()) return;
+      // Nobody has let go: the window was put away.
+      if (pointer.dragging) gesture.remove<PressGestureComponent>();
       gesture.set<ScreenPositionComponent>(pointer.position);
       complete();
       break;

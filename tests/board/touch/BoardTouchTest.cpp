@@ -98,6 +98,18 @@ TEST_F(BoardTouchTest, NoTapGoesThroughWhatTheFirstOneHasBroughtUp) {
   EXPECT_EQ(taps, 1);
 }
 
+TEST_F(BoardTouchTest, WhoIsCalledAwayWithAFingerOnAnItemHasNotTappedIt) {
+  countTaps();
+  press(seedling);
+  stage->pointerDown(0, place(seedling));
+  frame();
+  stage->releaseAll();
+  frame(3);
+  EXPECT_EQ(taps, 0);
+  press(seedling);
+  EXPECT_EQ(taps, 1);
+}
+
 TEST_F(BoardTouchTest, WhatIsTakenUpRightAfterAMergeStaysInTheHand) {
   constexpr Vector2Int free2{3, 2};
   const auto& croissant = *CMS::gameplay()->m_gameEntities->GetById("croissant");
