@@ -1,3 +1,4 @@
+#include "content/data/currency/CurrencyDatabase.h"
 #include "content/data/shared/SocialDatabase.h"
 #include "delivery/DeliveryTest.h"
 #include "delivery/JsonDelta.h"
@@ -84,13 +85,18 @@ TEST_F(QuickFixTest, CorrectsARowWhole_OrNotAtAll) {
   fix(R"({"m_csvData": "Container:social.giftLinks\nObject ID,m_activationLimit\nwelcome,7"})");
   EXPECT_EQ(link->m_activationLimit, 7);
   for (const char* delta : {R"({"m_activationLimit":[7,8],"m_Id":["welcome","other"]})",
-                            R"({"m_activationLimit":[7,"many"]})",
+                            R"({"m_activationLimit":[7,8],"m_expiryDate":["","soon"]})",
                             "{"})
     fix(patch(delta, *link));
   fix(patch("{}", *CMS::social()->m_giftLinks));
   fix("no JSON");
+  fix(R"({"m_conditions": [{"$type": "iOSCondition"}],
+          "m_csvData": "Container:social.giftLinks\nObject ID,m_activationLimit\nwelcome,9"})");
   EXPECT_EQ(link->m_activationLimit, 7);
   EXPECT_EQ(link->id(), "welcome");
+  CMS::currency()->m_notEnoughGemsSettings = make<NotEnoughGemsSettings>();
+  fix(patch(R"({"m_notEnoughGemsSettings":[0,null]})", *CMS::currency()));
+  EXPECT_TRUE(CMS::currency()->m_notEnoughGemsSettings);
 }
 
 }  // namespace
