@@ -94,6 +94,18 @@ TEST_F(CMSContentDeliveryServiceTest, AFullDeviceGoesOnWithWhatItHas) {
   EXPECT_EQ(service->activeManifest().contentVersion, "99.0");
 }
 
+// Whoever gets a newer game may still have what an older one fetched.
+TEST_F(CMSContentDeliveryServiceTest, NothingOlderThanTheGameIsUsed) {
+  publishVersion("0.1", "old links");
+  EXPECT_FALSE(finish(start()->FetchManifest()));
+  const std::filesystem::path device = folder.path / "device" / "CMS";
+  replaceFile(device / ("social." + checksumOf("old links") + ".bytes"), "old links");
+  for (const char* manifest : {"active_manifest.json", "pending_manifest.json"}) {
+    replaceFile(device / manifest, manifestOfNewer("0.1", "old links"));
+    EXPECT_EQ(start()->activeManifest().contentVersion, VersionOfGame) << manifest;
+  }
+}
+
 // The disk had no room for the manifest, and the memory wears.
 TEST_F(CMSContentDeliveryServiceTest, AForgottenFileIsNotTrusted) {
   publishVersion("99.0", "new links");

@@ -121,9 +121,12 @@ TEST_F(AssetDeliveryTest, KeepsAssetsThatTheNextGameComesWithout) {
   const std::filesystem::path shown = std::filesystem::read_symlink(assetPath("map/quay.json"));
   EXPECT_EQ(shown.filename(), "quay.1.bytes");
   EXPECT_EQ(readFile(shown), quay);
-  const auto atTheNextStart = make<AssetBundleContentDeliveryService>(folder.path / "device" / "AssetBundle",
-                                                                      AssetBundleQualityBand::HighQuality);
-  EXPECT_EQ(atTheNextStart->contentVersion(), "99.0.0") << "older files are gone";
+  const std::filesystem::path device = folder.path / "device" / "AssetBundle";
+  const auto versionAtTheNextStart = [&device] {
+    return make<AssetBundleContentDeliveryService>(device, AssetBundleQualityBand::HighQuality)
+        ->contentVersion();
+  };
+  EXPECT_EQ(versionAtTheNextStart(), "99.0.0") << "older files are gone";
 
   publish(AssetBundleContentDeliveryService::AddressOf("", "manifest.json"),
           R"({"contentVersion": "99.1.0", "entries": []})");
@@ -134,6 +137,9 @@ TEST_F(AssetDeliveryTest, KeepsAssetsThatTheNextGameComesWithout) {
   service->InitializeAssetCatalog();
   EXPECT_FALSE(std::filesystem::exists(shown));
   EXPECT_TRUE(readFile(whereTheGameReads) == quay);
+
+  replaceFile(device / "active_manifest.json", R"({"contentVersion": "0.1", "entries": []})");
+  EXPECT_EQ(versionAtTheNextStart(), manifest->contentVersion) << "a newer game has come since";
 }
 
 // A download may go on while the town is built anew, when nobody says what is needed.
