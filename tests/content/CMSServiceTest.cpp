@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "content/CMSService.h"
+#include "content/data/currency/CurrencyDatabase.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "content/data/shared/SocialDatabase.h"
 #include "engine/Files.h"
@@ -87,6 +88,10 @@ TEST_F(CMSServiceTest, WhatIsDamagedLeavesTheGoodContentInUse) {
     EXPECT_EQ(console.errors.size(), 1u);
     EXPECT_EQ(limit(), 3);
   };
+  // Whole, but the game can't do without what it lacks.
+  write("currency", CurrencyDatabase("currency").ToBuffer());
+  refused();
+  std::filesystem::remove(m_folder.path / "currency");
   write("social", std::span(good).first(good.size() / 2));
   refused();
 
