@@ -67,7 +67,7 @@ class VeskDataVersionTest : public testing::Test {
 // Each upgrade reads what the older ones have filled in.
 TEST_F(VeskDataVersionTest, UpgradesRunFromTheOldestToTheNewest) {
   std::string log;
-  for (const char* version : {"0.45.4", "0.2", "0.31.0", ""}) {
+  for (const char* version : {"0.45.4", "0.30.0", "0.2", "0.31.0", ""}) {
     VeskDataVersion::RegisterUpgradeProcessor(make<Upgrade>(PlayerModelDto::Record, version, log));
   }
   VeskDataVersion::RegisterUpgradeProcessor(make<Upgrade>(PurchasesModelDto::Record, "", log));
