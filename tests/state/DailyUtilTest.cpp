@@ -6,9 +6,18 @@
 #include "support/FakeServices.h"
 
 namespace mirrowen {
+namespace {
+
+struct AskedServices final : FakeServices {
+  Request<std::optional<DateTime>> RefreshServerTime() override {
+    ++asked;
+    return FakeServices::RefreshServerTime();
+  }
+  int asked = 0;
+};
 
 TEST(DailyUtilTest, CyclesBeginAtThePlayersMidnight) {
-  const Ref<FakeServices> services = make<FakeServices>();
+  const Ref<AskedServices> services = make<AskedServices>();
   const Ref<SettableClock> clock = make<SettableClock>();
   Injection::Map<IServiceManager>(services);
   Injection::Map<Clock>(clock);
@@ -52,7 +61,9 @@ TEST(DailyUtilTest, CyclesBeginAtThePlayersMidnight) {
   EXPECT_EQ(DailyUtil::CalculateCyclesSince(&schedule, start, third - TimeSpan::fromSeconds(1), zone), 1);
 
   services->sinceRefresh = TimeSpan::fromMinutes(15);
+  EXPECT_EQ(services->asked, 0);
   EXPECT_EQ(DailyUtil::CalculateCyclesSinceOrigin(&schedule), -1);
+  EXPECT_EQ(services->asked, 1) << "whoever plays for long would see no other day";
   EXPECT_FALSE(DailyUtil::HasBegunSince(2543, -1)) << "nobody gains a day offline";
   EXPECT_FALSE(DailyUtil::GetTimeUntilNextCycle(&schedule, remaining));
   schedule.m_refreshType = RefreshType::Manual;
@@ -60,4 +71,5 @@ TEST(DailyUtilTest, CyclesBeginAtThePlayersMidnight) {
   Injection::DestroyProvider(InjectionContext::Shell);
 }
 
+}  // namespace
 }  // namespace mirrowen
