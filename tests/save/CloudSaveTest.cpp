@@ -109,7 +109,10 @@ TEST_F(CloudSaveTest, ANewerCopyIsNeverOverwrittenWithoutADecision) {
 
 TEST_F(CloudSaveTest, WhoeverLeavesTheBoardIsSafe) {
   start("phone");
+  save();  // the first in a session takes all along
   play(1);
+  game->models->SaveQueued();
+  game->services.clock->advance(TimeSpan::fromSeconds(31));
   game->bus->Dispatch(GameEvents::CloseCore());
   game->services.runFrames(20);
   EXPECT_EQ(cloud(), Progress{1});
