@@ -32,7 +32,7 @@ TEST_F(ContentCompilerTest, TurnsTextIntoRows) {
   write("settings/variableIdentifiers.json", R"({ "pass": {} })");
   write("settings/timerDefinitions.json", R"({
     // Comments are welcome.
-    "energy": { "type": "EnergyRechargeTimerDefinition", "time": { "value": "1d 2m", "identifier": "pass" },
+    "energy": { "type": "EnergyRechargeTimerDefinition", "time": { "value": "-1d 2m", "identifier": "pass" },
                 "rechargeValue": 1.5, "startTrigger": "DroppedFromMax" }
   })");
   write("settings/settings.json",
@@ -50,7 +50,7 @@ TEST_F(ContentCompilerTest, TurnsTextIntoRows) {
   const auto* energy = dynamic_cast<RechargeTimerDefinition*>(settings.m_timerDefinitions->GetById("energy"));
   ASSERT_TRUE(energy);
   EXPECT_EQ(energy->m_Guid, guidOfPath("settings/timerDefinitions/energy"));
-  EXPECT_EQ(energy->m_time.m_value, TimeSpan::fromSeconds(86520));
+  EXPECT_EQ(energy->m_time.m_value, TimeSpan::fromSeconds(-86520));
   EXPECT_EQ(energy->m_time.m_identifier.guid(), guidOfPath("settings/variableIdentifiers/pass"));
   EXPECT_EQ(energy->m_rechargeValue, 1.5f);
   EXPECT_EQ(energy->m_startTrigger, StatTimerTriggerType::DroppedFromMax);
