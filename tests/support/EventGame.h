@@ -8,7 +8,6 @@
 #include "board/managers/MultipleBoardsManager.h"
 #include "content/data/liveops/LiveOpsDatabase.h"
 #include "content/data/rewards/CurrencyRewards.h"
-#include "content/data/rewards/RewardItems.h"
 #include "content/framework/VeskJson.h"
 #include "engine/World.h"
 #include "engine/canvas/Stage.h"
@@ -159,14 +158,6 @@ class EventGame : public MetaGame {
     rewards->ApplyReward(ApplyRewardData({CreateCurrencyReward(currency, amount)}));
   }
   void score(int32_t points) { give(CurrencyId::LiveOpToyshopPoints, points); }
-  // An error keeps that reward from the player while he tries to take it.
-  void failToGive(Rewards& reward, const std::function<void()>& take) {
-    rewards->AddKind<RewardItemTimer>(nullptr,
-                                      [](auto&, const auto&, auto&) { throw std::runtime_error("not now"); });
-    const Rewards own = std::exchange(reward, {make<RewardItemTimer>()});
-    take();
-    reward = own;
-  }
   // From now on rewards are seen on their way.
   void letPrizesFly() {
     Injection::Map<Stage>(make<Stage>(*world));

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "content/CMSService.h"
+#include "content/data/rewards/RewardItems.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "content/data/shared/FeatureDefinition.h"
 #include "content/framework/VeskDataVersion.h"
@@ -100,6 +101,14 @@ class MetaGame : public testing::Test {
   // As a debug screen would, past all rewards.
   void setBalance(CurrencyId currency, float value) {
     currencies->GetCurrency(currency)->SetValue(value, true);
+  }
+  // An error keeps that reward from the player while he tries to take it.
+  void failToGive(Rewards& reward, const std::function<void()>& take) {
+    rewards->AddKind<RewardItemTimer>(nullptr,
+                                      [](auto&, const auto&, auto&) { throw std::runtime_error("not now"); });
+    const Rewards own = std::exchange(reward, {make<RewardItemTimer>()});
+    take();
+    reward = own;
   }
 
   const Ref<SettableClock> clock = make<SettableClock>();

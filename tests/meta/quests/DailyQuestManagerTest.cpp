@@ -147,20 +147,20 @@ TEST_F(DailyQuestManagerTest, NothingIsPaidTwiceAndNothingTooEarly) {
 }
 
 TEST_F(DailyQuestManagerTest, WhatCantBeGivenStaysToBeTaken) {
-  rewards->AddKind<RewardItemTimer>(nullptr,
-                                    [](auto&, const auto&, auto&) { throw std::runtime_error("not now"); });
-  const Rewards broken = {make<RewardItemTimer>()};
   doDay(3), goOn();
   finish(1);
   quest(1).record<DailyQuestDto>()->m_rewards.clear();
-  quest(1).SetOverwriteRewards(broken);
-  claim(1);
-  EXPECT_EQ(quest(1).state(), QuestState::Complete);
-  quest(1).SetOverwriteRewards({});
-  doDay(3);
-  for (const Ref<RewardDefinition>& gift : DailyQuestManager::settings()->m_streakMilestones[0]->m_rewards)
-    gift->m_rewardItems = broken;
-  quests->ClaimNextMilestone(world->root());
+  Rewards broken;
+  failToGive(broken, [&] {
+    quest(1).SetOverwriteRewards(broken);
+    claim(1);
+    EXPECT_EQ(quest(1).state(), QuestState::Complete);
+    quest(1).SetOverwriteRewards({});
+    doDay(3);
+    for (const Ref<RewardDefinition>& gift : DailyQuestManager::settings()->m_streakMilestones[0]->m_rewards)
+      gift->m_rewardItems = broken;
+    quests->ClaimNextMilestone(world->root());
+  });
   EXPECT_TRUE(quests->CanClaimNextMilestone());
 }
 
