@@ -5,7 +5,6 @@
 #include "content/data/collection/CollectionDatabase.h"
 #include "content/data/collection/CollectionFeatureConfig.h"
 #include "content/data/rewards/CollectionRewards.h"
-#include "content/data/rewards/RewardItems.h"
 #include "economy/RewardEvents.h"
 #include "foundation/RandomNumberGenerator.h"
 #include "meta/collection/CardLessons.h"
@@ -108,12 +107,15 @@ TEST_F(CollectionTest, WhatTheSecondPackHoldsIsJudgedAfterTheFirst) {
   collection->OpenPack(*second);
   EXPECT_EQ(collection->GetCollectedCardCount(card("violin")), 2);
   EXPECT_EQ(balance(CurrencyId::CollectionPoints), 10);
+}
 
-  EXPECT_EQ(collection->GetPrestigeCost(card("bread")), 12) << "for the four copies that it lacks";
+TEST_F(CollectionTest, GoldCostsWhatCopiesAreLackingAndPaysLikeAnyOther) {
+  collection->AddCard(card("bread"));
+  EXPECT_EQ(collection->GetPrestigeCost(card("bread")), 12) << "for four copies";
   collection->PrestigeCard(card("bread"));
   giveCards({"bread"});
   openAll();
-  EXPECT_EQ(balance(CurrencyId::CollectionPoints), 11) << "whatever has turned it gold";
+  EXPECT_EQ(balance(CurrencyId::CollectionPoints), 1);
 }
 
 // Small packs have no violins of their own.
@@ -137,15 +139,9 @@ TEST_F(CollectionTest, RoomsPayForCopiesForAllCardsAndForPrestige) {
   const RoomPrize first = collection->GetPrize(market, RoomPrize::Kind::CardTotal);
   EXPECT_TRUE(first.isReady());
   EXPECT_EQ(first.total, 4);
-  static bool isFull;
-  isFull = true;
-  rewards->AddKind<RewardItemGameEntity>(nullptr,
-                                         [](RewardItemGameEntity&, const ApplyRewardData&, WalletEventData&) {
-                                           if (isFull) throw std::runtime_error("there is no room");
-                                         });
-  (void)collection->ClaimPrize(market, RoomPrize::Kind::CardTotal, nullptr);
+  failToGive(const_cast<Rewards&>(*first.rewards),
+             [&] { (void)collection->ClaimPrize(market, RoomPrize::Kind::CardTotal, nullptr); });
   EXPECT_TRUE(collection->GetPrize(market, RoomPrize::Kind::CardTotal).isReady()) << "nothing was given";
-  isFull = false;
   (void)collection->ClaimPrize(market, RoomPrize::Kind::CardTotal, nullptr);
   const RoomPrize next = collection->GetPrize(market, RoomPrize::Kind::CardTotal);
   EXPECT_EQ(next.count, 1);
@@ -163,21 +159,21 @@ TEST_F(CollectionTest, RoomsPayForCopiesForAllCardsAndForPrestige) {
     EXPECT_EQ(collection->GetPrize(market, RoomPrize::Kind::CardTotal).step, step);
     (void)collection->ClaimPrize(market, RoomPrize::Kind::CardTotal, nullptr);
   }
-
-  // Older versions have written some rooms twice.
-  auto& rooms = player->collectionModel.edit().m_collectionRooms;
-  rooms.insert(rooms.begin(), make<CollectionRoomDto>());
-  rooms[0]->m_roomDefinition = rooms[1]->m_roomDefinition;
-  restart();
   for (const RoomPrize::Kind kind : {RoomPrize::Kind::Album, RoomPrize::Kind::CardTotal})
     EXPECT_FALSE(collection->GetPrize(market, kind).rewards);
 }
 
-TEST_F(CollectionTest, GoldCostsAsMuchAsCopiesAreLacking) {
-  const int32_t both = collection->GetPrestigeCost(card("violin"));
-  EXPECT_GT(both, 0);
-  collection->AddCard(card("violin"));
-  EXPECT_EQ(collection->GetPrestigeCost(card("violin")), both / 2);
+TEST_F(CollectionTest, ARoomThatOlderVersionsHaveWrittenTwicePaysOnce) {
+  const RoomDefinition& market = room("market");
+  for (const Ref<CardDefinition>& each : market.roomCards()) collection->DebugSetCardCount(*each, 1);
+  for (const RoomPrize::Kind kind : {RoomPrize::Kind::Album, RoomPrize::Kind::CardTotal})
+    (void)collection->ClaimPrize(market, kind, nullptr);
+  auto& rooms = player->collectionModel.edit().m_collectionRooms;
+  rooms.insert(rooms.begin(), make<CollectionRoomDto>());
+  rooms[0]->m_roomDefinition = rooms[1]->m_roomDefinition;
+  restart();
+  EXPECT_TRUE(collection->GetPrize(market, RoomPrize::Kind::Album).isForGold);
+  EXPECT_EQ(collection->GetPrize(market, RoomPrize::Kind::CardTotal).step, 1);
 }
 
 TEST_F(CollectionTest, ALessonGivesWhatACardLacksForGold) {
