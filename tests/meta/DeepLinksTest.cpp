@@ -46,6 +46,11 @@ class LinkedGame : public GameWithoutLessons {
     app.linkOpened.raise(link);
     frames(240);
   }
+  void closePopups() {
+    for (const auto& shown : Injection::Get<MoravelUIPopupController>()->GetActivePopups())
+      shown->instance()->Close();
+    frames(120);
+  }
   // The backend has noted that the player gets the gift, and the game never heard of it.
   void loseAnswer() {
     const GiftLinkDefinition& gift = *CMS::social()->m_giftLinks->GetById("ahoy");
@@ -64,9 +69,7 @@ TEST_F(LinkedGame, ALinkGivesItsGiftOnce) {
   for (int i = 0; i < 2; ++i) {
     open("mirrowen://giftlinks/add?id=ahoy");
     EXPECT_EQ(gems(), before + 10);
-    for (const auto& shown : Injection::Get<MoravelUIPopupController>()->GetActivePopups())
-      shown->instance()->Close();
-    frames(120);
+    closePopups();
   }
 }
 
@@ -81,9 +84,8 @@ TEST_F(LinkedGame, ASecondGiftWaitsForTheAnswerAboutTheFirst) {
   const float before = gems();
   app.linkOpened.raise("mirrowen://giftlinks/add?id=ahoy");
   open("mirrowen://giftlinks/add?id=lostSock");
-  for (const auto& shown : Injection::Get<MoravelUIPopupController>()->GetActivePopups())
-    shown->instance()->Close();
-  frames(240);
+  closePopups();
+  frames(120);
   EXPECT_EQ(gems(), before + 15);
 }
 
@@ -101,9 +103,7 @@ TEST_F(LinkedGame, AGiftWhoseAnswerGotLostArrivesAtTheNextTap) {
   const float before = gems();
   loseAnswer();
   open("mirrowen://giftlinks/add?id=lostSock");
-  for (const auto& shown : Injection::Get<MoravelUIPopupController>()->GetActivePopups())
-    shown->instance()->Close();
-  frames(120);
+  closePopups();
   open("mirrowen://giftlinks/add?id=ahoy");
   EXPECT_EQ(gems(), before + 15) << "also when another gift came in between";
 }
@@ -117,9 +117,7 @@ TEST_F(LinkedGame, AQuestionWithoutAnAnswerGivesNothingTwice) {
     EXPECT_EQ(Injection::Need<Preferences>().getText("PendingGiftLink"), "ahoy") << "nothing was saved";
   }
   const float after = gems();
-  for (const auto& shown : Injection::Get<MoravelUIPopupController>()->GetActivePopups())
-    shown->instance()->Close();
-  frames(120);
+  closePopups();
   app.said.raise("connection failing");
   open("mirrowen://giftlinks/add?id=ahoy");
   app.said.raise("connection online");
