@@ -87,15 +87,6 @@ TEST_F(CloudSaveTest, ANewerCopyIsNeverOverwrittenWithoutADecision) {
   start("first");
   answers = save();
   ASSERT_EQ(answers[0].results.size(), 3u);
-  // Killed once the other game's copy was noted, but not yet that game.
-  for (const CloudSaveResult& conflict : answers[0].results) {
-    auto& former = dynamic_cast<ICloudPersistentModel&>(*conflict.localModel).cloudMetadata();
-    former.setCloudSaveSequenceNumber(100);
-  }
-  auto& copy = dynamic_cast<ICloudPersistentModel&>(*answers[0].results[0].remoteModel);
-  CopyNotes().drawNextName(copy.cloudMetadata().lastSavedDeviceId());
-  answers = save();
-  ASSERT_EQ(answers[0].results.size(), 3u);
   game->models->cloud().CommitCloudLoadedModels("");
   EXPECT_FALSE(game->models->cloud().CloudSave(CloudSavePriority::Critical));
   EXPECT_TRUE(game->reload());
@@ -105,6 +96,25 @@ TEST_F(CloudSaveTest, ANewerCopyIsNeverOverwrittenWithoutADecision) {
   EXPECT_GT(player().cloudMetadata().cloudSaveSequenceNumber(), number);
   start("first");
   EXPECT_EQ(progressOf(player()), Progress{2});
+}
+
+// Killed once the other game's copy was noted, but not yet that game.
+TEST_F(CloudSaveTest, AGameThatWasGivenUpReplacesNoOther) {
+  start("first");
+  play(1);
+  save();
+  start("second");
+  play(2);
+  const auto conflicts = save()[0].results;
+  ASSERT_EQ(conflicts.size(), 3u);
+  for (const CloudSaveResult& conflict : conflicts) {
+    auto& former = dynamic_cast<ICloudPersistentModel&>(*conflict.localModel).cloudMetadata();
+    former.setCloudSaveSequenceNumber(100);
+  }
+  auto& copy = dynamic_cast<ICloudPersistentModel&>(*conflicts[0].remoteModel);
+  CopyNotes().drawNextName(copy.cloudMetadata().lastSavedDeviceId());
+  save();
+  EXPECT_EQ(cloud(), Progress{1});
 }
 
 TEST_F(CloudSaveTest, WhoeverLeavesTheBoardIsSafe) {

@@ -108,10 +108,18 @@ TEST_F(BackendTest, SeveralTextsOfThePlayerAreSentTogether) {
   EXPECT_EQ(data.SavePlayerData(messages), nullptr);
   install.services.finish(data.FetchPlayerData());
   EXPECT_EQ(data.TryGetRepeatedData(PlayerDataKeys::Inbox_PlayerMessages).size(), 2u);
+}
+
+TEST_F(BackendTest, AnAnswerBringsNothingBackThatWasDeletedMeanwhile) {
+  Install install = start();
+  install.login();
+  auto& data = install.get<IPlayerDataService>();
+  install.services.finish(
+      data.SavePlayerDataValue("inboxMessage:1", "read", UserDataValuePermission::Private));
   const auto fetching = data.FetchPlayerData();
   data.ClearPlayerDataValue("inboxMessage:1");
   install.services.finish(fetching);
-  EXPECT_EQ(data.TryGetRepeatedData(PlayerDataKeys::Inbox_PlayerMessages).size(), 1u) << "that was older";
+  EXPECT_TRUE(data.TryGetRepeatedData(PlayerDataKeys::Inbox_PlayerMessages).empty());
 }
 
 // It was asked in each frame.

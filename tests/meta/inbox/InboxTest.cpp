@@ -214,7 +214,10 @@ class LetterTest : public StoreGame {
   void SetUp() override {
     StoreGame::SetUp();
     setLevel(1);
+    before = VeskDataVersion::Wrap(player->SaveToDto())->ToBuffer();
   }
+  // The game was killed before anything was saved.
+  void loseProgress() { player->LoadFromDto(*VeskDataVersion::Unwrap(before, PlayerModelDto::Record)); }
   bool hasGift() {
     inbox->LoadState();
     const auto& letters = inbox->Messages();
@@ -234,6 +237,7 @@ class LetterTest : public StoreGame {
   }
 
   InboxManager* inbox = nullptr;
+  std::vector<uint8_t> before;
 };
 
 TEST_F(LetterTest, StaysWithWhoeverHasReceivedIt) {
@@ -248,10 +252,6 @@ TEST_F(LetterTest, StaysWithWhoeverHasReceivedIt) {
 
 TEST_F(LetterTest, ItsGiftIsTakenWithTheSaveThatHasIt) {
   ASSERT_TRUE(hasGift());
-  const std::vector<uint8_t> before = VeskDataVersion::Wrap(player->SaveToDto())->ToBuffer();
-  const auto loseProgress = [&] {
-    player->LoadFromDto(*VeskDataVersion::Unwrap(before, PlayerModelDto::Record));
-  };
   storage.isFull = true;
   takeGift();
   loseProgress();
@@ -262,12 +262,16 @@ TEST_F(LetterTest, ItsGiftIsTakenWithTheSaveThatHasIt) {
   takeGift();
   EXPECT_EQ(balance(CurrencyId::Gems), gems + 1);
   EXPECT_FALSE(hasGift()) << "though nobody else has heard of it";
+}
 
-  // Another player has got the same letter on this phone.
+TEST_F(LetterTest, ItsGiftIsThereForEachPlayerOfAPhone) {
+  ASSERT_TRUE(hasGift());
+  takeGift();
+  loseProgress();
+  EXPECT_FALSE(hasGift());
   auto& preferences = Injection::Need<Preferences>();
   preferences.setText("InboxStatus", "somebody" + preferences.getText("InboxStatus"));
   playerData.values.erase(PlayerDataKeys::Inbox_MessagesStatus.ToString());
-  loseProgress();
   EXPECT_TRUE(hasGift());
 }
 

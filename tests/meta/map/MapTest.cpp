@@ -166,8 +166,9 @@ TEST_F(MapTest, OpensAreasForAllToSee) {
   picture().hurry();
   frames(60);
   EXPECT_FALSE(picture().isBuilding());
+}
 
-  // The next start finds what an event has built.
+TEST_F(MapTest, FindsWhatAnEventHasBuiltAtTheNextStart) {
   player->mapUpgrades.AddMapAreaRecord(*CMS::map()->m_mapAreas->GetById("sandbank"));
   for (const auto& section : map()->sectionIndex().GetAllObjects())
     section->SetupSelfAndAreas(*make<LoadQueue>());

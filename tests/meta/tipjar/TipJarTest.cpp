@@ -182,6 +182,10 @@ TEST_F(TipJarTest, GoesOnWhenNothingComesOfAPayment) {
   store->onPurchaseFailed.raise(*store);
   EXPECT_EQ(jar->status(), TipJarStatus::Filling);
   EXPECT_TRUE(store->isPresented);
+  // Support knows that this one came to nothing.
+  store->onPurchaseDeferred.raise(*store);
+  rewards->ApplyReward(ApplyRewardData({make<RewardItemSupportTipJarInProgress>()}));
+  EXPECT_EQ(jar->status(), TipJarStatus::Filling);
   // Nobody ever told what became of this one.
   store->onPurchaseDeferred.raise(*store);
   restart();
@@ -203,10 +207,6 @@ TEST_F(TipJarTest, SupportCanFillIt) {
     rewards->ApplyReward(data);
     EXPECT_EQ(full, gift - 1);
   }
-  EXPECT_EQ(jar->status(), TipJarStatus::Full);
-  // And give it back to who waits for a payment in vain.
-  store->onPurchaseDeferred.raise(*store);
-  rewards->ApplyReward(ApplyRewardData({make<RewardItemSupportTipJarInProgress>()}));
   EXPECT_EQ(jar->status(), TipJarStatus::Full);
 }
 

@@ -78,8 +78,12 @@ TEST_F(StatValueTest, ResetsToTheDefaultEvenAboveTheMaximum) {
   StatValue stat(getter);
   stat.Reset();
   EXPECT_EQ(stat.GetValue(), 120);
+}
+
+TEST_F(StatValueTest, TakesNoBrokenNumberOutOfADamagedSave) {
+  StatValue stat(getter);
   stat.LoadValue(std::nanf(""));
-  EXPECT_EQ(stat.GetValue(), 120) << "whatever a damaged save holds";
+  EXPECT_EQ(stat.GetValue(), config.m_defaultValue);
 }
 
 // 50 coins fly to their counter in two parts.
