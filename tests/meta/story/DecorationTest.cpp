@@ -93,16 +93,15 @@ TEST_F(DecorationTest, PurchasesOutliveTheirContent) {
 
 // Older versions knew items by their guid, and may have written a place twice.
 TEST_F(DecorationTest, OldSavesHoldWhatTheyHeld) {
-  const ShopItemDefinition& frog = *CMS::content()->m_shopItems->GetById("frogFountain");
   const auto bought = make<ItemShopPurchaseRecordDto>();
-  bought->m_item = frog.guid();
+  bought->m_item = lantern->guid();
   player->itemShop.UpdatePurchaseRecords({bought});
   const auto before = make<MapUpgradeRecordDto>(), now = make<MapUpgradeRecordDto>();
   before->m_upgrade = now->m_upgrade = fountain->guid();
   now->m_selectedIndex = 1;
   player->mapUpgrades.UpdateUpgradeRecords({before, now});
   shop->Initialize();
-  EXPECT_TRUE(shop->IsItemPurchased(frog));
+  EXPECT_TRUE(shop->IsItemPurchased(*lantern));
   EXPECT_EQ(upgrades->LookupSelectedIndexForUpgrade(*fountain), 1);
 }
 
