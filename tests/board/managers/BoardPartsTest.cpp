@@ -102,8 +102,17 @@ TEST_F(BoardPartsTest, TheStorageTakesItemsAsLongAsThereIsRoom) {
   EXPECT_EQ(again->inventory()->HasGameEntityDefinition(rose, {slot}), nullptr);
   again->inventory()->RemoveStoredGameEntity(*slot);
   EXPECT_FALSE(again->inventory()->IsInventoryFull());
+  EXPECT_FALSE(boardWith(Ref(board->model()))->inventory()->HasGameEntityDefinition(rose));
 
-  // Newer content has no such slot any more.
+  const auto seasonsSlot = [](BoardManager& board) { return board.inventory()->GetExtraSlots()[0]; };
+  seasonsSlot(*again)->m_storedEntity = GameEntityDtoUtil::CreateGameEntityDto(rose);
+  again->inventory()->RegisterChange();
+  EXPECT_TRUE(seasonsSlot(*boardWith(Ref(board->model())))->m_storedEntity);
+
+  // Newer content has more free slots, or no such one any more.
+  again->definition()->m_inventoryDefinition.value()->m_freeSlots = 6;
+  EXPECT_FALSE(boardWith(Ref(board->model()))->inventory()->GetStandardSlots()[5]->m_isLocked);
+  again->definition()->m_inventoryDefinition.value()->m_freeSlots = 4;
   EXPECT_EQ(again->inventory()->StoreGameEntity(item("rose")), InvalidStorageReason::None);
   again->definition()->m_inventoryDefinition.value()->m_purchasableSlots = 0;
   for (int start = 0; start < 2; ++start) {

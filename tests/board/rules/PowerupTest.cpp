@@ -195,6 +195,8 @@ TEST_F(PowerupTest, WhatAnItemHasTakenLasts) {
   GameEntity& volcano = put("volcano", {1, 3});
   mergeAt({2, 3});
   volcano.set<ActivationCountComponent>(7);
+  const DateTime anHourAgo = boardNow() - TimeSpan::fromHours(1);
+  volcano.set<ChargeTimerComponent>(anHourAgo, TimeSpan());
   for (const GameEntity* item : {&rock, &volcano}) {
     const Ref<GameEntityDto> record = GameEntityDtoUtil::CreateGameEntityDto(*item);
     const GameEntity* again = SpawnSolver::SpawnGameEntityDto(*record, {6, 6});
@@ -203,6 +205,7 @@ TEST_F(PowerupTest, WhatAnItemHasTakenLasts) {
     if (item == &volcano) {
       EXPECT_EQ(again->get<CounterComponent>().currentCount(), 1);
       EXPECT_EQ(again->get<ActivationCountComponent>().count, 7);
+      EXPECT_EQ(again->get<ChargeTimerComponent>().startTime, anHourAgo);
     }
   }
 }
