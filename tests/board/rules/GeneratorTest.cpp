@@ -45,10 +45,11 @@ class GeneratorTest : public BoardGame {
 TEST_F(GeneratorTest, ATapMakesAnItemOnTheNearestFreeCellForEnergy) {
   GameEntity& bucket = putGenerator("bucket", {3, 3});
   const int32_t full = itemsIn(bucket);
+  setBalance(CurrencyId::Energy, 1);
   tap(bucket);
   EXPECT_EQ(contexts->game().count(), 4u);  // with the marks that keep both cells
   EXPECT_NE(at({3, 4}), "");
-  EXPECT_EQ(balance(CurrencyId::Energy), 49);
+  EXPECT_EQ(balance(CurrencyId::Energy), 0);
   EXPECT_EQ(itemsIn(bucket), full - 1);
   EXPECT_TRUE(bucket.has<ChargeTimerComponent>());
   frame(3);
@@ -144,6 +145,29 @@ TEST_F(GeneratorTest, OneThatHasOnlyAQueueEndsEvenIfThatIsShort) {
   frame(3);
   EXPECT_FALSE(sack);
   EXPECT_EQ(balance(CurrencyId::Energy), 49);
+}
+
+// Beginners are sure of a fish. Later on, chance decides.
+TEST_F(GeneratorTest, TheFirstCastsGoWellOnceForAllRods) {
+  for (const Vector2Int cell : {Vector2Int{3, 3}, Vector2Int{0, 0}}) {
+    GameEntity& rod = putGenerator("fishing-rod", cell);
+    for (int i = 0; i < 8; ++i) {
+      tap(rod);
+      frame(3);
+    }
+    EXPECT_EQ(census()["fish"], 1);
+  }
+  EXPECT_EQ(contexts->game().count(), 2u + 16u);
+}
+
+TEST_F(GeneratorTest, ABetterToolIsReadyAtOnce) {
+  GameEntity& bucket = put("bucket", {0, 0});
+  put("bucket", {3, 3});
+  frame();
+  drop(bucket, {3, 3});
+  frame(3);
+  EXPECT_EQ(at({3, 3}), "basket");
+  EXPECT_GT(itemsIn(*handler->grid()->GetEntity({3, 3})), 0);
 }
 
 TEST_F(GeneratorTest, ChanceKeepsToTheWeights) {
@@ -271,6 +295,8 @@ TEST_F(GeneratorTest, NoChestMergesWithWhatIsLeftInAnother) {
 TEST_F(GeneratorTest, ACatGoesForAFish) {
   put("rose", {3, 3});
   GameEntity& cat = put("cat-standing", {3, 3});
+  put("fish", {5, 5});
+  put("bubbles", {5, 5});
   frame();
   tap(cat);
   frame(3);
@@ -283,16 +309,23 @@ TEST_F(GeneratorTest, ACatGoesForAFish) {
   frame(4);
   ASSERT_EQ(at({3, 3}) + " " + at({6, 6}), "cat-standing+rose shrimp");
   shrimp.Destroy();
+  GameEntity& bubble = put("bubbles", {0, 0});
+  frame();
+  drop(brought, {3, 3});
+  frame(4);
+  ASSERT_EQ(at({3, 3}), "cat-standing+rose") << "it wasn't paid for";
+  bubble.Destroy();
   drop(brought, {3, 3});
   frame(4);
   EXPECT_EQ(at({3, 3}), "rose");
   EXPECT_EQ(at({0, 0}) + at({6, 0}), "fish");
 
   GameEntity& second = put("cat-standing", {3, 3});
+  put("fish", {6, 6});
   frame();
   tap(second);
   frame(4);
-  EXPECT_EQ(census(), (std::map<std::string, int>{{"rose", 1}}));
+  EXPECT_EQ(census(), (std::map<std::string, int>{{"bubbles", 1}, {"fish", 2}, {"rose", 1}}));
 }
 
 TEST_F(GeneratorTest, ABufferRefillsItsGenerator) {

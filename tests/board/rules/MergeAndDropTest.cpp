@@ -64,6 +64,17 @@ TEST_F(MergeAndDropTest, WhatMergesWithWhat) {
   EXPECT_EQ(at({0, 0}) + " " + at({3, 3}), "lobster cooked-rice");
 }
 
+TEST_F(MergeAndDropTest, APurseComesWithTheBetterItemsOfAPath) {
+  put("tropical-fish", {3, 3});
+  for (const char* id : {"tropical-fish", "squid"}) {
+    GameEntity& dragged = put(id, {0, 0});
+    frame();
+    drop(dragged, {3, 3});
+    frame(3);
+  }
+  EXPECT_EQ(census()["purse"], 1);
+}
+
 TEST_F(MergeAndDropTest, ANeighbourCountsWithinTheRange) {
   put("herb", {3, 3});
   GameEntity& dragged = put("herb", {0, 0});
