@@ -116,9 +116,12 @@ TEST_F(LiveOpItemsTest, OfAnEarlierRunGoWhileTheNextOneIsOn) {
 TEST_F(LiveOpItemsTest, StayWhileNobodyKnowsWhatRuns) {
   liveOps->isRunning = liveOps->isLoaded = false;
   put("yarn", {1, 1});
+  GameEntity& tickets = put("ticket-found", {2, 1});
   frame();
   openAgain();
-  EXPECT_EQ(at({1, 1}), "yarn");
+  tap(tickets);
+  frame(3);
+  EXPECT_EQ(at({1, 1}) + " " + at({2, 1}), "yarn ticket-found");
 }
 
 TEST_F(LiveOpItemsTest, PointsThatLieOnTheBoardAreTakenAsSoonAsTheyCount) {
@@ -148,6 +151,14 @@ TEST_F(LiveOpItemsTest, RewardsAreCollectedWhereTheyCanBeReached) {
   put("sand", {2, 1});
   frame();
   board->grid()->Save(contexts->game().GetEntities());
+  const auto model = make<BoardModel>();
+  model->SetBoardId(BoardId{"of an event"});
+  const auto ended = make<BoardManager>(*board->definition());
+  ended->SetModel(*model);
+  ended->Initialize();
+  cleanup->CleanupRewardEntities(*ended);
+  frame(3);
+  ASSERT_EQ(at({1, 1}), "coin");
   EXPECT_EQ(cleanup->CleanupRewardEntities(*board).size(), 1u);
   frame(3);
   EXPECT_EQ(at({1, 1}), "");
