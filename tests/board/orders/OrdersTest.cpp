@@ -134,6 +134,10 @@ TEST_F(OrdersTest, TheFirstCustomersComeWithTheOrdersOfTheLevelAndPayOnce) {
   EXPECT_EQ(come().size(), 1u);
   first[1]->Release(*clock);
   EXPECT_EQ(come().size(), 2u);
+
+  levelUp();
+  come();
+  EXPECT_TRUE(holds<CustomerOrderStartedCondition>("soup")) << "the first of the next level";
 }
 
 TEST_F(OrdersTest, ALevelThatContentLostTakesNobodysCustomers) {
@@ -141,6 +145,12 @@ TEST_F(OrdersTest, ALevelThatContentLostTakesNobodysCustomers) {
       CMS::progression()->m_playerLevelProgression->GetById("mirrowen"));
   levels->m_levels.insert(levels->m_levels.begin(), VeskItemReference<PlayerLevelDefinition>());
   EXPECT_EQ(wants(*come()[0]), "potted-plant");
+}
+
+// Content may move an order to a list that the player comes to later.
+TEST_F(OrdersTest, WhoWasHereBeforeHoldsUpNobody) {
+  orders().narrativeOrderManager()->StartOrder("firstPot");
+  EXPECT_EQ(wants(*come().at(0)), "shell+shell");
 }
 
 // They could never be served, and would keep their place for good.
@@ -251,6 +261,19 @@ TEST_F(OrdersTest, AStoryCustomerWaitsUntilThereIsAPlace) {
   EXPECT_TRUE(orders().CompleteOrder(order));
   EXPECT_TRUE(orders().AddActiveOrder(orders().narrativeOrderManager()->GetCurrentPendingOrders()[0],
                                       orders().narrativeOrderManager()->narrativeSlot()));
+}
+
+// Pia comes once both of those before her were served, and at once.
+TEST_F(OrdersTest, AStoryCustomerMakesWayForTheNext) {
+  NarrativeOrderManager& story = *orders().narrativeOrderManager();
+  levelUp(12);
+  ASSERT_EQ(story.GetCurrentPendingOrders().size(), 2u);
+  for (int i = 0; i < 2; ++i) {
+    const Ref<GameplayOrder> next = story.GetCurrentPendingOrders()[0];
+    EXPECT_TRUE(orders().AddActiveOrder(next, story.narrativeSlot()));
+    EXPECT_TRUE(orders().CompleteOrder(*next));
+    ASSERT_EQ(story.GetCurrentPendingOrders().size(), 1u);
+  }
 }
 
 TEST_F(OrdersTest, WhatTheStoryRemembersIsAskedForByName) {

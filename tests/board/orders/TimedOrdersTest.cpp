@@ -50,6 +50,9 @@ TEST_F(TimedOrdersTest, TheyComeWaitAndLeaveAndTheNextOneComesAfterAPause) {
   ASSERT_TRUE(morning);
   EXPECT_EQ(slotId(), "morningFerry");
   EXPECT_FALSE(morning->GetOrderItems().empty());
+  for (const GameEntityDefinition* item : morning->GetCollectedGameEntityDefinitions())
+    EXPECT_LE(Injection::Get<GameMergeModel>()->GetPath(*item)->GetLevelNumber(*item), 4)
+        << "nobody can make it";
   EXPECT_EQ(after(TimeSpan::fromMinutes(150)), morning);
   EXPECT_FALSE(morning->lowOnTime());
   EXPECT_EQ(after(TimeSpan::fromMinutes(15)), morning);
