@@ -69,6 +69,7 @@ TEST_F(IslandBuildTest, ThePickaxeWithoutWhichNobodyGoesOnComesBack) {
   std::erase_if(items, [&](const auto& item) {
     return GameEntityDtoUtil::FindGameEntityDefinition(item.get()) == &pickaxe;
   });
+  items.push_back(GameEntityDtoUtil::CreateGameEntityDto(std::string("bucket")));  // no help here
   board().grid()->SetGameEntityDtos(std::move(items));
   for (int i = 0; i < 2; ++i) reopen();
   ASSERT_EQ(waiting.size(), 1u);

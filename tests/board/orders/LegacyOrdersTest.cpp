@@ -41,6 +41,15 @@ TEST_F(LegacyOrdersTest, ANewWorkshopBeginsWithSmallThings) {
   }
 }
 
+TEST_F(LegacyOrdersTest, AWorkshopHasEnergyOfItsOwn) {
+  setBalance(CurrencyId::Energy, 5);
+  setBalance(CurrencyId::ToyshopEnergy, 5);
+  generators->FillInventory(*needle, true);
+  tap(*needle);
+  EXPECT_EQ(balance(CurrencyId::Energy), 5);
+  EXPECT_EQ(balance(CurrencyId::ToyshopEnergy), 4);
+}
+
 TEST_F(LegacyOrdersTest, EverySlotAsksForWhatItsEnergyAllows) {
   makeToys();
   for (int round = 0; round < 50; ++round) {
