@@ -13,6 +13,7 @@
 #include "board/entities/MoveActions.h"
 #include "board/entities/MoveComponents.h"
 #include "board/frame/BoardSaveSystem.h"
+#include "board/grid/BoardRestrictions.h"
 #include "board/grid/GameGridGraph.h"
 #include "board/grid/GameMatcherCache.h"
 #include "board/grid/GridBuyback.h"
@@ -1009,18 +1010,32 @@ TEST_F(BoardLedgerTest, TheOnlyGeneratorIsNotForSale) {
 
 TEST_F(BoardLedgerTest, WhatIsPutIntoAFullStorageStaysOnTheBoard) {
   start(nullptr);
+  game->stage->layOut();
+  const Vector2 basket = Finger::middleOf(game->screen->inventoryButtonController()->object());
+  const auto putAway = [&] {
+    game->stage->pointerDown(0, Session::place(Session::seedling));
+    game->stage->pointerMove(0, basket);
+    game->frame();
+    game->stage->pointerUp(0, basket);
+    game->frame(30);
+  };
+  // A lesson wants something else with it.
+  struct Lesson final : AbstractBoardRestriction {
+    RestrictionResult CanBeSelected(GameEntity&) const override { return RestrictionResult::Allow; }
+    RestrictionResult CanStartDrag(GameEntity&) const override { return RestrictionResult::Allow; }
+  };
+  auto& restrictions = Injection::Need<IBoardRestrictions>();
+  restrictions.AddBoardRestriction(make<Lesson>());
+  putAway();
+  ASSERT_TRUE(Session::at(Session::seedling));
+  restrictions.ClearBoardRestrictions();
+
   InventoryManager& storage = *Session::board().inventory();
   while (storage.StoreGameEntity(*Session::at(Session::seedling)) == InvalidStorageReason::None) {
   }
   ASSERT_TRUE(storage.IsInventoryFull());
   const Change owned = game->possessions();
-  game->stage->layOut();
-  const Vector2 basket = Finger::middleOf(game->screen->inventoryButtonController()->object());
-  game->stage->pointerDown(0, Session::place(Session::seedling));
-  game->stage->pointerMove(0, basket);
-  game->frame();
-  game->stage->pointerUp(0, basket);
-  game->frame(30);
+  putAway();
   EXPECT_EQ(game->possessions(), owned);
 }
 
