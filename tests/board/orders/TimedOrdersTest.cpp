@@ -1,11 +1,15 @@
 #include <gtest/gtest.h>
 
+#include "board/GameEntityDtoUtil.h"
 #include "board/orders/AbstractOrdersManager.h"
 #include "board/orders/LegacyOrdersManager.h"
 #include "board/orders/OrderEvents.h"
 #include "content/data/gameplay/BoardScenery.h"
 #include "content/data/orders/OrderSettings.h"
 #include "content/data/orders/OrderSlots.h"
+#include "content/data/rewards/RewardItems.h"
+#include "economy/RewardModifierManager.h"
+#include "save/records/board/OrderSaveRecords.h"
 #include "support/BoardGame.h"
 #include "support/ConsoleRecorder.h"
 #include "support/OngoingLesson.h"
@@ -71,6 +75,20 @@ TEST_F(TimedOrdersTest, TheyComeWaitAndLeaveAndTheNextOneComesAfterAPause) {
   EXPECT_FALSE(late);
   EXPECT_TRUE(after(TimeSpan::fromHours(2)));
   EXPECT_EQ(slotId(), "morningFerry");
+}
+
+TEST_F(TimedOrdersTest, TheyBringAllThatTheyPromise) {
+  const auto modifiers = make<RewardModifierManager>(Injection::Need<RandomNumberGenerators>().gameplay);
+  Injection::Map<RewardModifierManager>(modifiers);
+  TimedProceduralGameplayOrder* const guest = after({});
+  ASSERT_TRUE(guest);
+  modifiers->RegisterRewardModifierProvider(*board->orders());
+  modifiers->Activate();
+  guest->rewardPoolItem = make<GameEntityRewardDto>();
+  guest->rewardPoolItem->m_gameEntity = GameEntityDtoUtil::CreateGameEntityDto(*definition("purse"));
+  guest->rewardPoolItem->m_count = 2;
+  ASSERT_TRUE(guest->GetRewardPoolItem());
+  EXPECT_EQ(guest->GetRewardPoolItem()->m_rewardAmount, 2);
 }
 
 TEST_F(TimedOrdersTest, NobodyComesWhereNoOrdersAreMadeUp) {
