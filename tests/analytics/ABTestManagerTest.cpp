@@ -1,10 +1,14 @@
 #include <gtest/gtest.h>
 
 #include "analytics/ABTestManager.h"
+#include "content/data/conditions/DataCondition.h"
 #include "content/data/settings/ABTestDefinition.h"
 #include "engine/Hash.h"
 #include "save/player/PlayerModel.h"
 #include "save/records/player/TutorialAndABTestRecords.h"
+#include "services/Analytics.h"
+#include "services/IPlayerDataService.h"
+#include "services/PlayerDataKeys.h"
 #include "support/SavedGame.h"
 
 namespace mirrowen {
@@ -25,6 +29,8 @@ struct OwnDevice final : SavedGame {
       test->m_variantList.push_back(variant);
     }
     CMS::settings()->m_abTestDefinitions->Add(test);
+    always->m_logic = ConditionLogic::NoneOf;
+    always->m_conditions = {never};
   }
   std::string variant(uint64_t seed) {
     const auto manager = make<ABTestManager>(RandomNumberGenerator(seed));
@@ -34,6 +40,7 @@ struct OwnDevice final : SavedGame {
     return state ? state->m_variantId : "";
   }
   const Ref<ABTestDefinition> test = make<ABTestDefinition>();
+  const Ref<GroupCondition> never = make<GroupCondition>(), always = make<GroupCondition>();
 };
 
 TEST(ABTestManagerTest, APlayerKeepsTheVariantOnAllDevices) {
@@ -56,6 +63,66 @@ TEST(ABTestManagerTest, APlayerKeepsTheVariantOnAllDevices) {
   EXPECT_NE(device.variant(1), first);
   CMS::settings()->m_abTestDefinitions->Clear();
   EXPECT_EQ(device.variant(1), "");
+}
+
+TEST(ABTestManagerTest, TakesOnlyThoseWhomItIsMeantFor) {
+  const TemporaryFolder folder;
+  OwnDevice device(folder.path, folder.path / "backend");
+  ABTestDefinition& test = *device.test;
+  test.m_startConditions = {device.never};
+  EXPECT_EQ(device.variant(1), "");
+  test.m_startConditions.clear();
+  test.m_endConditions = {device.always};
+  EXPECT_EQ(device.variant(1), "");
+  test.m_endConditions.clear();
+  test.m_assignmentEnabled = false;
+  EXPECT_EQ(device.variant(1), "");
+  test.m_assignmentEnabled = true;
+  test.m_variantList[0]->m_weight = 1000;
+  test.m_variantList[0]->m_conditions = {device.never};
+  EXPECT_EQ(device.variant(1), "red");
+}
+
+TEST(ABTestManagerTest, TheBackendChangesAVariantOnceByANewerRevision) {
+  const TemporaryFolder folder;
+  OwnDevice device(folder.path, folder.path / "backend");
+  auto& backend = *IServiceManager::Find<IPlayerDataService>();
+  const auto tell = [&](const std::string& variant, int revision) {
+    backend.SavePlayerDataValue(PlayerDataKeys::ABTestManager,
+                                R"([{"m_testId": "shells", "m_variantId": ")" + variant +
+                                    R"(", "m_revision": )" + std::to_string(revision) + "}]",
+                                UserDataValuePermission::Private);
+    return device.variant(1);
+  };
+  const std::string first = device.variant(1), other = first == "blue" ? "red" : "blue";
+  EXPECT_EQ(tell(other, 1), other);
+  EXPECT_EQ(tell(first, 0), other);
+  EXPECT_NE(tell("", 2), "") << "is to be drawn anew";
+  // It has lost it, or was never reached.
+  backend.ClearPlayerDataValue(PlayerDataKeys::ABTestManager);
+  device.variant(1);
+  EXPECT_NE(backend.GetData(PlayerDataKeys::ABTestManager, ""), "");
+}
+
+TEST(ABTestManagerTest, AnalyticsCompareAVariantOnceItIsToBeSeen) {
+  struct Listener final : Object, IAnalytics {
+    void SubmitEvent(const Ref<AnalyticsEventData>& event) override { last = event->parameters; }
+    Json last;
+  };
+  const TemporaryFolder folder;
+  OwnDevice device(folder.path, folder.path / "backend");
+  const auto listener = make<Listener>();
+  Injection::Map<IAnalytics>(listener);
+  const int own = device.variant(1) == "blue" ? 0 : 1;
+  device.test->m_variantList[size_t(own)]->m_trackingStartConditions = {device.never};
+  const auto tests = make<ABTestManager>(RandomNumberGenerator(1));
+  tests->LoadAndInitialise();
+  tests->RaiseABTestEvent();
+  EXPECT_EQ(listener->last["abG"].elements().size(), 1u);
+  EXPECT_TRUE(listener->last["abU"].elements().empty());
+  device.test->m_variantList[size_t(own)]->m_trackingStartConditions = {device.always};
+  tests->EvaluateConditions();
+  EXPECT_EQ(listener->last["abU"].elements().size(), 1u);
 }
 
 }  // namespace

@@ -145,23 +145,31 @@ TEST_F(CMSContentDeliveryServiceTest, TheLastTestInTheContentsTableCountsWhichev
   Json manifest = Json::parse(*readFile(programPath("Cms") / "manifest"));
   manifest.set("contentVersion", "99.0");
   Json items = manifest["items"];
-  for (const auto& [test, limit] : {std::pair("shells", 5), std::pair("nets", 7)}) {
+  const auto add = [&](const std::string& database, const std::string& variant, std::string_view bytes) {
+    Json item = Json::object();
+    item.set("databaseId", database);
+    item.set("context", "ab");
+    item.set("variant", variant);
+    item.set("checksum", checksumOf(bytes));
+    item.set("byteSize", int64_t(bytes.size()));
+    items.add(item);
+    publish(address("ab/" + database + (variant.empty() ? "" : "." + variant) + ".bytes"), bytes);
+  };
+  for (const auto& [test, limit] : {std::pair("nets", 5), std::pair("shells", 7)}) {
     const auto row = make<ABTestDefinition>();
     row->m_Id = test;
     row->m_Guid = guidOfPath(test);
     CMS::settings()->m_abTestDefinitions->Add(row);
-    const std::string text = R"({"m_variants": [{"m_variantId": "red", "m_items": [{"m_itemGuid": ")" +
-                             link->m_Guid.toString() + R"(", "m_jsonPatch": "{\"m_activationLimit\": [3, )" +
-                             std::to_string(limit) + R"(]}"}]}]})";
-    const auto bytes = gzip(text);
-    Json item = Json::object();
-    item.set("databaseId", test);
-    item.set("context", "ab");
-    item.set("checksum", checksumOf(textOf(bytes)));
-    item.set("byteSize", int64_t(bytes.size()));
-    items.add(item);
-    publish(address(std::string("ab/") + test + ".bytes"), textOf(bytes));
+    const auto variant = [&](const std::string& name, int newLimit) {
+      return R"({"m_variantId": ")" + name + R"(", "m_items": [{"m_itemGuid": ")" + link->m_Guid.toString() +
+             R"(", "m_jsonPatch": "{\"m_activationLimit\": [3, )" + std::to_string(newLimit) + R"(]}"}]})";
+    };
+    add(test,
+        "",
+        textOf(gzip(R"({"m_variants": [)" + variant("red", limit) + "," + variant("blue", 9) + "]}")));
   }
+  for (const char* variants : {"nets_red", "shells_red", "C_nets_red_shells_red"})
+    add("social", variants, variants);
   manifest.set("items", items);
   publish(address("manifest.json"), manifest.write());
   Ref<CMSContentDeliveryService> service = start();
@@ -170,7 +178,7 @@ TEST_F(CMSContentDeliveryServiceTest, TheLastTestInTheContentsTableCountsWhichev
   service = start();
   Injection::Map<CMSContentDeliveryService>(service);
 
-  for (const char* test : {"nets", "shells"}) {
+  for (const char* test : {"shells", "nets"}) {
     const auto state = make<TestStateDto>();
     state->m_testId = test;
     state->m_variantId = "red";
@@ -179,6 +187,10 @@ TEST_F(CMSContentDeliveryServiceTest, TheLastTestInTheContentsTableCountsWhichev
   }
   EXPECT_TRUE(applyABTests(*CMSService::SharedInstance()));
   EXPECT_EQ(link->m_activationLimit, 7);
+  CMSLoader& loader = CMSService::SharedInstance()->loader();
+  AddTestDatabasePatches(loader);
+  ASSERT_TRUE(loader.GetPatchLookup("social"));
+  EXPECT_EQ(loader.GetPatchLookup("social")->variant, "C_nets_red_shells_red");
 }
 
 }  // namespace
