@@ -4,7 +4,7 @@
 #include "foundation/MoravelSettings.h"
 #include "state/conditions/DataConditionalResolver.h"
 #include "state/environment/EnvironmentModel.h"
-#include "support/MetaGame.h"
+#include "support/StoreGame.h"
 
 namespace mirrowen {
 namespace {
@@ -66,6 +66,31 @@ TEST_F(PlayerSegmentsTest, TheBackendsNamesStayUntilItNamesNoneAnyMore) {
   EXPECT_EQ(namesAtNextStart(), decorators);
   backend->told.emplace();
   EXPECT_TRUE(namesAtNextStart().empty());
+}
+
+TEST_F(PlayerSegmentsTest, APlayerStaysWhileTheConditionsHoldWhateverTheBackendSays) {
+  const auto backend = make<Segmentation>();
+  backend->told.emplace();
+  services->segmentation = backend.get();
+  FakePlayerData data;
+  data.values[PlayerDataKeys::QA_SegmentsExclude.ToString()] = R"(["payers"])";  // for testers alone
+  services->playerData = &data;
+  const auto payers = everybody<ClientSegmentDefinition>("payers");
+  const auto unclear = everybody<ClientSegmentDefinition>("unclear");
+  unclear->m_conditions.clear();
+  const auto isIn = [&](AbstractPlayerSegmentDefinition& segment) {
+    return holds(segment, SegmentConditionLogic::UserIsAssigned);
+  };
+  restart();
+  segments->EvaluateConditions();
+  EXPECT_TRUE(isIn(*payers));
+  EXPECT_FALSE(isIn(*unclear));
+  restart();
+  EXPECT_TRUE(isIn(*payers)) << "before anything is looked at";
+  payers->m_conditions.clear();
+  segments->EvaluateConditions();
+  restart();
+  EXPECT_TRUE(holds(*payers, SegmentConditionLogic::UserIsNotAssigned));
 }
 
 TEST_F(PlayerSegmentsTest, OnlyKindsThatSayWhoDecidesCount) {
