@@ -51,10 +51,10 @@ TEST_F(BugReportTest, IsEnoughToStartTheGameInTheSameState) {
   app.said.raise("away 3000");
   waitForGreeting();
   AbstractStoreProduct& broken = *Injection::Need<StoreManager>().Products.GetAllProducts()[0];
-  broken.SetBreakingException("no picture");
+  broken.SetBreakingException("no picture of 5f0c1d2e3b4a59687766554433221100");
   const std::filesystem::path report = BugReporter::WriteReport();
   const std::string log = readFile(report / "logReport.txt").value_or("");
-  EXPECT_NE(log.find("    - " + broken.Definition().id() + ": no picture"), std::string::npos)
+  EXPECT_NE(log.find("    - " + broken.Definition().id() + ": no picture of ***"), std::string::npos)
       << "what the shop hides";
   const std::string reported = progress();
   const DateTime then = Injection::Need<Clock>().utcNow();
@@ -72,6 +72,12 @@ TEST_F(BugReportTest, IsEnoughToStartTheGameInTheSameState) {
   EXPECT_EQ(progress(), reported);
   EXPECT_LT(Injection::Need<Clock>().utcNow() - then, TimeSpan::fromMinutes(1));
   EXPECT_EQ(Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Gems)->GetValue(), 123);
+}
+
+TEST_F(InstalledGame, ReportsWhatThereIsBeforeTheTownStands) {
+  start();
+  frames(3);
+  EXPECT_NE(DebugLogReport::CreateFullLog().find("::::: Console Log :::::"), std::string::npos);
 }
 
 // The tracker of a developer, and what it was sent.
@@ -118,7 +124,7 @@ class IssueTest : public BugReportTest {
 };
 
 TEST_F(IssueTest, HasTheReportsFilesAndIsFoundInTheChat) {
-  Log::Error("It \"broke\"");
+  Log::Error("\"Broke\" 5f0c1d2e3b4a59687766554433221100");
   const DebugAlertWindow* result = send();
   ASSERT_TRUE(result);
   EXPECT_EQ(result->m_title->m_text, "Issue Created: MIR-7");
@@ -126,7 +132,7 @@ TEST_F(IssueTest, HasTheReportsFilesAndIsFoundInTheChat) {
   EXPECT_NE(result->m_message->m_text.find("bugReportScreenShot.png uploaded: ERROR"), std::string::npos);
   ASSERT_EQ(requests.size(), 6u);
   const std::string description = Json::parse(requests[0].body)["fields"]["description"].text();
-  EXPECT_TRUE(description.starts_with("First error in log:\n```\n\"::[ERROR] It \"broke\"")) << description;
+  EXPECT_TRUE(description.starts_with("First error in log:\n```\n\"::[ERROR] \"Broke\" ***")) << description;
   EXPECT_EQ(requests[1].url, "https://tracker.invalid/issue/MIR-7/attachments");
   EXPECT_EQ(std::ranges::count(requests[1].headers, "X-Atlassian-Token: no-check"), 1);
 

@@ -97,11 +97,14 @@ TEST_F(ErrorReports, TellWhatIsWorthItWithoutSecrets) {
 }
 
 TEST_F(ErrorReports, TellOnceWhoLooksForHelp) {
+  Log::MessageRelease("Signed in as 5f0c1d2e3b4a59687766554433221100");
   WebPages::openHelp();
   const std::string log = report("CrashLog.jsonl");
   EXPECT_NE(log.find("CustomerSupportReport: conversationStart"), log.npos);
   EXPECT_NE(log.find("\"customerSupport\""), log.npos);
-  EXPECT_NE(report("Support/logReport.txt").find("::::: Player :::::"), log.npos);
+  const std::string help = report("Support/logReport.txt");
+  EXPECT_NE(help.find("::::: Player :::::"), log.npos);
+  EXPECT_NE(help.find("Signed in as ***"), log.npos);
   WebPages::openHelp("345");
   EXPECT_EQ(report("CrashLog.jsonl"), log);
 }
