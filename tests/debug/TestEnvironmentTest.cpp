@@ -1,7 +1,10 @@
 #include "debug/TestEnvironmentSelectorWindow.h"
 #include "economy/CurrencyManager.h"
 #include "engine/Files.h"
+#include "services/IPlayerDataService.h"
 #include "services/ITitleDataService.h"
+#include "services/PlayerDataKeys.h"
+#include "services/backend/Backend_ServerTimeService.h"
 #include "support/RunningGame.h"
 
 namespace mirrowen {
@@ -20,6 +23,10 @@ class TestEnvironmentTest : public RunningGame {
   }
   static const std::string* weather() {
     return Injection::Get<ITitleDataProvider>()->GetTitleData("weather");
+  }
+  static bool isTimeSkipped() {
+    return dynamic_cast<Backend_ServerTimeService&>(*IServiceManager::Find<IServerTimeService>())
+        .HasQaTimeSkip();
   }
   void reload(const std::string& command) {
     app.said.raise(command);
@@ -49,7 +56,10 @@ class TestEnvironmentTest : public RunningGame {
 };
 
 TEST_F(TestEnvironmentTest, WhatIsPlayedThereLeavesThePlayersProgressAlone) {
+  IServiceManager::Find<IPlayerDataService>()->SavePlayerDataValue(
+      PlayerDataKeys::QA_TimeSkip, "01:00:00", UserDataValuePermission::Private);
   enterTheStorm();
+  EXPECT_TRUE(isTimeSkipped());
   ASSERT_TRUE(weather());
   EXPECT_EQ(*weather(), "rough");
   EXPECT_EQ(coins(), 5);
@@ -59,6 +69,7 @@ TEST_F(TestEnvironmentTest, WhatIsPlayedThereLeavesThePlayersProgressAlone) {
   choose(0);
   waitForGreeting();
   EXPECT_FALSE(weather());
+  EXPECT_FALSE(isTimeSkipped());
   EXPECT_EQ(coins(), 5);
 
   // A world without title data can't be played.
