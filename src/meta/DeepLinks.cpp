@@ -82,11 +82,9 @@ void give(const GiftLinkDefinition& link) {
   if (given().IsTransactionGranted(giftOf(link))) return;
   const Rewards rewards = RewardItemExtensions::GetItems(link.m_rewards);
   const RewardScope scope(RewardScopeFlags::PrioritiseInItemQueue);
-  const auto flight =
-      Injection::Need<RewardsManager>()
-          .ApplyRewardWithRewardUIQueue(
-              ApplyRewardData(rewards, RewardContext::Gift(), {}, link.id()), {}, FlySourceType::UI)
-          .flight;
+  const auto [isGiven, flight] = Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(
+      ApplyRewardData(rewards, RewardContext::Gift(), {}, link.id()), {}, FlySourceType::UI);
+  if (!isGiven) return;  // the next start tries again
   given().AddGrantedTransaction(giftOf(link));
   auto& models = Injection::Need<ModelManager>();
   models.ForceSave(false)->OnComplete(models, [id = link.id()](const StorageServiceSaveResponse& saved) {

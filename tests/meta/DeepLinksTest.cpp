@@ -1,8 +1,11 @@
 #include "content/CMSService.h"
 #include "content/data/currency/CurrencyAmount.h"
+#include "content/data/rewards/RewardDefinition.h"
+#include "content/data/rewards/RewardItems.h"
 #include "content/data/shared/SocialDatabase.h"
 #include "economy/CurrencyManager.h"
 #include "economy/CurrencyStat.h"
+#include "economy/RewardsManager.h"
 #include "engine/Preferences.h"
 #include "engine/TimeText.h"
 #include "meta/DeepLinks.h"
@@ -92,6 +95,14 @@ TEST_F(LinkedGame, ASecondGiftWaitsForTheAnswerAboutTheFirst) {
 TEST_F(LinkedGame, AGiftWhoseAnswerGotLostArrivesAtTheNextStart) {
   const float before = gems();
   loseAnswer();
+  // Not even this start can give it.
+  Injection::Need<RewardsManager>().AddKind<RewardItemTimer>(
+      nullptr, [](auto&, const auto&, auto&) { throw std::runtime_error("not now"); });
+  Rewards& gift = CMS::social()->m_giftLinks->GetById("ahoy")->m_rewards[0]->m_rewardItems;
+  const Rewards content = std::exchange(gift, {make<RewardItemTimer>()});
+  Injection::Need<DeepLinkManager>().Initialize();
+  frames(120);
+  gift = content;
   for (int start = 0; start < 2; ++start) {
     Injection::Need<DeepLinkManager>().Initialize();
     frames(120);

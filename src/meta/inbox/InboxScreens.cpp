@@ -277,8 +277,9 @@ void InboxMessagePopup::ClaimRewards() {
   const RewardScope scope(RewardScopeFlags::PrioritiseInItemQueue);
   const ApplyRewardData gifts(
       m_message->gifts(), RewardContext::Gift(), RewardReasonGift::Inbox(), m_message->Id());
-  const auto flight =
-      Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(gifts, {}, FlySourceType::UI).flight;
+  const auto [isGiven, flight] =
+      Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(gifts, {}, FlySourceType::UI);
+  if (!isGiven) return;  // they wait on
   if (flight && m_rewards) flight->ResetPosition(m_rewards->cells(), false);
   MergerUIRewardController::Play(flight.get());
   m_message->TakeGifts();

@@ -250,6 +250,16 @@ TEST_F(LetterTest, StaysWithWhoeverHasReceivedIt) {
   EXPECT_TRUE(hasGift());
 }
 
+TEST_F(LetterTest, WhatCantBeGivenWaitsOn) {
+  rewards->AddKind<RewardItemTimer>(nullptr,
+                                    [](auto&, const auto&, auto&) { throw std::runtime_error("not now"); });
+  std::string& letter = playerData.values["inboxMessage:soup"];
+  letter.replace(letter.find("RewardItemGem"), 13, "RewardItemTimer");
+  ASSERT_TRUE(hasGift());
+  takeGift();
+  EXPECT_TRUE(hasGift());
+}
+
 TEST_F(LetterTest, ItsGiftIsTakenWithTheSaveThatHasIt) {
   ASSERT_TRUE(hasGift());
   storage.isFull = true;
