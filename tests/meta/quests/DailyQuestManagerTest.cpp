@@ -96,6 +96,10 @@ TEST_F(DailyQuestManagerTest, TheListStaysForItsDay) {
   setEnabled(false);
   killAndStart();
   EXPECT_EQ(quest(0).progress(), 1);
+
+  quest(0).record<DailyQuestDto>()->m_questId = CmsId();  // newer content has lost it
+  killAndStart();
+  EXPECT_EQ(quests->quests().size(), 3u);
 }
 
 TEST_F(DailyQuestManagerTest, WhatAsksForLessSinceCountsAsDone) {
@@ -173,6 +177,7 @@ TEST_F(DailyQuestManagerTest, WhatWasDoneAndNotTakenIsPaidTheNextDay) {
   EXPECT_EQ(paid["Quest " + former], 1);
   EXPECT_EQ(balance(CurrencyId::Coins), coins + left->definition().m_defaultCurrencyReward);
   EXPECT_EQ(quest(0).state(), QuestState::Active);
+  EXPECT_EQ(quests->GetNumberOfCompletedQuests(), 0);
   open->AddProgress(open->target());
   quests->Claim(*left, world->root());  // a list that is still on the screen
   const auto before = paid;
@@ -252,6 +257,8 @@ TEST_F(DailyQuestManagerTest, GiftsOfTheStreakWaitAndAreNeverEarly) {
   }
   EXPECT_EQ(days(), 30) << "the gifts begin anew, the streak goes on";
   EXPECT_EQ(paid["DayCompletion 2"], 2);
+  goOn(2), doDay(3), goOn(), doDay(3);
+  EXPECT_TRUE(quests->CanClaimNextMilestone()) << "so do those of the next streak";
 }
 
 TEST_F(DailyQuestManagerTest, OnlyTheServerBeginsADay) {
@@ -318,8 +325,11 @@ TEST_F(DailyQuestManagerTest, AnEventsQuestIsThereAsLongAsTheEvent) {
   EXPECT_FALSE(isOfEvent()) << "it would be gone too soon";
   begin(30);
   ASSERT_TRUE(isOfEvent());
+  liveOps->isRunning = liveOps->isLoaded = false;
+  pass(TimeSpan::fromSeconds(2));
+  EXPECT_TRUE(isOfEvent()) << "as the game starts, no event is there yet";
+  liveOps->isLoaded = true;
   finish(1);
-  liveOps->isRunning = false;
   pass(TimeSpan::fromSeconds(2));
   EXPECT_EQ(quest(1).state(), QuestState::Complete) << "what was done can still be taken";
   finish(0), finish(2), finish(3);
