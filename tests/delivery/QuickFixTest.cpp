@@ -6,6 +6,7 @@
 #include "engine/Hash.h"
 #include "engine/Preferences.h"
 #include "services/backend/Backend_TitleDataWrapper.h"
+#include "shell/MetaLoopStates.h"
 #include "support/ConsoleRecorder.h"
 #include "support/TemporaryFolder.h"
 
@@ -67,13 +68,17 @@ TEST_F(QuickFixTest, LeavesOutCorrectionsWithWhichTheTownNeverOpens) {
     EXPECT_TRUE(QuickFixResolver::BeginTrial());
     QuickFixResolver::EndTrial();
   }
-  deliver("fatal");
+  deliver(R"({"m_csvData": "Container:social.giftLinks\nObject ID,m_activationLimit\nwelcome,7"})");
   EXPECT_TRUE(QuickFixResolver::BeginTrial());
   EXPECT_TRUE(QuickFixResolver::BeginTrial());
   ConsoleRecorder console;
   for (int start = 0; start < 3; ++start) {
     EXPECT_FALSE(QuickFixResolver::BeginTrial());
     QuickFixResolver::EndTrial();
+    const auto correcting = make<MetaStateQuickFix>();
+    correcting->Init();
+    correcting->Enable();
+    EXPECT_EQ(link->m_activationLimit, 3);
   }
   deliver("mended");
   EXPECT_TRUE(QuickFixResolver::BeginTrial());

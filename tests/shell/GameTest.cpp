@@ -47,6 +47,7 @@
 #include "meta/map/MapPicture.h"
 #include "meta/popups/ApplicationExitConfirmationPopup.h"
 #include "meta/popups/ForceUpdatePopupController.h"
+#include "meta/popups/MetaSettingsPopup.h"
 #include "meta/popups/ServerConnectionRequiredPopup.h"
 #include "meta/popups/TermsAndConditionsPopup.h"
 #include "meta/quests/DailyQuestManager.h"
@@ -60,6 +61,9 @@
 #include "meta/story/StoryCustomerPopups.h"
 #include "meta/story/StoryEvents.h"
 #include "meta/tutorials/TutorialManager.h"
+#include "save/CloudSaves.h"
+#include "save/IdentityLinkageModel.h"
+#include "save/ModelManager.h"
 #include "save/player/PlayerModel.h"
 #include "services/ILocalStorageService.h"
 #include "services/IPlayerDataService.h"
@@ -129,12 +133,17 @@ TEST_F(GameTest, BeginsAnewAfterAnHourAway) {
   EXPECT_TRUE(before);
   EXPECT_EQ(Injection::Get<SessionTracker>()->sessionId(), session);
 
+  auto& preferences = Injection::Need<Preferences>();
+  preferences.setInt(MetaSettingsPopup::s_notifPrefsKey, 0);
+  Injection::Need<IdentityLinkageModel>().state = IdentityLinkageState::IdentityLinked;
   app.said.raise("away 61");
+  EXPECT_FALSE(Injection::Need<ModelManager>().cloud().enableCloudSaving) << "not over another device's game";
   frames(5);
   waitForGreeting();
   EXPECT_FALSE(before);
   EXPECT_NE(Injection::Get<SessionTracker>()->sessionId(), session);
   EXPECT_FALSE(Injection::Get<SessionTracker>()->pendingGameRefresh());
+  EXPECT_EQ(preferences.getInt(MetaSettingsPopup::s_notifPrefsKey), 0) << "who wants no calls gets none";
   EXPECT_EQ(Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Coins)->GetValue(), 12);
 }
 
@@ -183,6 +192,15 @@ TEST_F(GameTest, GoesNoFurtherThanARequiredUpdate) {
   app.said.raise("reload");
   frames(300);
   EXPECT_TRUE(Injection::Get<MoravelLoadingScreenController>()->isShown());
+  EXPECT_TRUE(popupOnLoadingScreen<ForceUpdatePopupController>());
+}
+
+// Another device has played on with a newer version, and its progress can't be read here.
+TEST_F(GameTest, GoesNoFurtherThanAVersionThatThePlayerHasLeftBehind) {
+  IServiceManager::Find<IPlayerDataService>()->SavePlayerDataValue(
+      PlayerDataKeys::Client_LastSeenAppVersion, "99.0", UserDataValuePermission::Private);
+  app.said.raise("reload");
+  frames(300);
   EXPECT_TRUE(popupOnLoadingScreen<ForceUpdatePopupController>());
 }
 

@@ -20,6 +20,7 @@
 #include "foundation/Log.h"
 #include "foundation/ManagerController.h"
 #include "meta/popups/SaveFileErrorPopup.h"
+#include "meta/popups/ServerConnectionRequiredPopup.h"
 #include "save/player/PlayerModel.h"
 #include "shell/ShellEvents.h"
 #include "shell/ShellState.h"
@@ -62,6 +63,17 @@ TEST_F(StartTest, GoesOnOnceThereIsRoomForTheSaves) {
   ASSERT_TRUE(waitFor<SaveFileErrorPopup>());
   std::filesystem::remove(saves);
   popupOnLoadingScreen<SaveFileErrorPopup>()->Close();
+  waitForGreeting();
+  EXPECT_TRUE(popup<WelcomePopup>());
+}
+
+TEST_F(StartTest, WhoBeginsWithoutAConnectionGoesOnOnceThereIsOne) {
+  settings += "\nbackend.connection=offline";
+  start();
+  ASSERT_TRUE(waitFor<ServerConnectionRequiredPopup>());
+  app.said.raise("connection online");
+  frames(60);
+  popupOnLoadingScreen<ServerConnectionRequiredPopup>()->TryToReconnect();
   waitForGreeting();
   EXPECT_TRUE(popup<WelcomePopup>());
 }
@@ -253,6 +265,8 @@ TEST_F(StartTest, WhatFailsIsTriedAgainWhenThePlayerSaysSo) {
   };
   start();
   waitForGreeting();
+  app.said.raise("title quickFix:1={}");
+  frames(30);
   const Async<> covering = showLoadingScreen();
   frames(60);
   const auto download = make<Download>();
@@ -263,11 +277,14 @@ TEST_F(StartTest, WhatFailsIsTriedAgainWhenThePlayerSaysSo) {
     ASSERT_TRUE(error);
     EXPECT_EQ(download->tries, failed);
     EXPECT_FALSE(download->isComplete());
+    EXPECT_TRUE(QuickFixResolver::BeginTrial());
+    app.said.raise("away 1");
     error->OnTryAgain();
     frames(60);
   }
   EXPECT_TRUE(download->isComplete());
   EXPECT_FALSE(popupOnLoadingScreen<StartErrorPopup>());
+  EXPECT_FALSE(QuickFixResolver::BeginTrial()) << "the content's corrections may be to blame";
 }
 
 TEST_F(StartTest, APopupThatClosesAfterTheLoadingScreenLeavesTheTownInMotion) {
