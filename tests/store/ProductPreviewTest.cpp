@@ -26,6 +26,8 @@
 #include "store/screens/ProductPreview.h"
 #include "store/screens/PurchaseSuccessPopup.h"
 #include "support/RunningGame.h"
+#include "ui/framework/BaseUILayer.h"
+#include "ui/framework/OstrelUIController.h"
 #include "ui/sound/SoundPlayer.h"
 #include "ui/widgets/AssetImage.h"
 
@@ -65,6 +67,7 @@ TEST_F(ProductPreviewTest, ShowsADecorationInTownAndSellsItThere) {
   const auto& town = *Injection::Get<MapPicture>();
   for (const bool buys : {false, true}) {
     ASSERT_TRUE(offer());
+    EXPECT_TRUE(Injection::Need<OstrelUIController>().GetLayer(DefaultLayers::Store)->isShown());
     offer()->OnInfoButton();
     frames(90);
     auto* const preview = popup<MetaItemPreviewDisplayPopup>();

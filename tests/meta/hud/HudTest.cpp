@@ -26,6 +26,7 @@
 #include "engine/Preferences.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Label.h"
+#include "engine/canvas/Slider.h"
 #include "engine/canvas/Toggle.h"
 #include "engine/timeline/PlayableDirector.h"
 #include "foundation/MetaBus.h"
@@ -353,6 +354,8 @@ TEST_F(HudTest, SettingsHoldAtOnce) {
   tap(vibration.object());
   EXPECT_TRUE(device->enabled);
   EXPECT_EQ(Injection::Get<Preferences>()->getInt(MetaSettingsPopup::s_vibrationPrefsKey), 1);
+  popup<MetaSettingsPopup>()->m_musicSlider->set(0.25f);
+  EXPECT_EQ(Injection::Get<Preferences>()->getInt("AudioMusicVolume"), 25);
 
   const auto& answer = *popup<MetaSettingsPopup>()->m_supportButtonBreadcrumb;
   EXPECT_FALSE(answer.activeSelf());
