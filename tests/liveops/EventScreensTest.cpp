@@ -29,11 +29,13 @@
 #include "content/data/rewards/CurrencyRewards.h"
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"
+#include "content/data/settings/RewardModifiers.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "content/data/store/StoreOfferId.h"
 #include "content/framework/VeskJson.h"
 #include "debug/DebugOptions.h"
 #include "economy/CurrencyManager.h"
+#include "economy/RewardModifierManager.h"
 #include "engine/EnumNames.h"
 #include "engine/Random.h"
 #include "engine/canvas/Button.h"
@@ -396,6 +398,11 @@ class EventCornersTest : public EventScreens {
     deliver("longQueue");
     goTo("Running");
     closeAll();
+    std::vector<RewardModifierDefinition*> onTop;
+    Injection::Need<RewardModifierManager>().IsModifierActiveForSource(RewardSource::ProceduralCustomer,
+                                                                       onTop);
+    EXPECT_TRUE(std::ranges::any_of(onTop, [](const auto* added) { return added->id() == "queuePoints"; }))
+        << "whoever is served brings some";
     Injection::Need<CurrencyManager>()
         .GetCurrency(CurrencyId::LiveOpCustomerClashPoints)
         ->SetValue(9000, true);
