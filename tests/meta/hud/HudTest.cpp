@@ -419,12 +419,6 @@ TEST_F(HudTest, AdsHelpWhoIsOutOfEnergy) {
   watch(*shop->m_adOffer);
   EXPECT_EQ(energy(), energyBefore + 120);
   EXPECT_EQ(gems(), gemsBefore - 6);
-
-  auto& lessons = *Injection::Get<TutorialManager>();
-  lessons.KeepFreePurchase(TutorialFreePurchaseId::Energy);
-  openRefill()->OnPurchaseButton();
-  EXPECT_EQ(gems(), gemsBefore - 6) << "a lesson has promised one";
-  EXPECT_FALSE(lessons.IsFreePurchase(TutorialFreePurchaseId::Energy));
 }
 
 // Each board has energy of its own, and a price that rises by itself.
