@@ -251,12 +251,8 @@ TEST_F(LetterTest, StaysWithWhoeverHasReceivedIt) {
 }
 
 TEST_F(LetterTest, WhatCantBeGivenWaitsOn) {
-  rewards->AddKind<RewardItemTimer>(nullptr,
-                                    [](auto&, const auto&, auto&) { throw std::runtime_error("not now"); });
-  std::string& letter = playerData.values["inboxMessage:soup"];
-  letter.replace(letter.find("RewardItemGem"), 13, "RewardItemTimer");
   ASSERT_TRUE(hasGift());
-  takeGift();
+  failToGive(const_cast<Rewards&>(inbox->Messages()[0]->gifts()), [this] { takeGift(); });
   EXPECT_TRUE(hasGift());
 }
 
