@@ -120,11 +120,14 @@ TEST_F(DecorationTest, ATaskTellsOfChoicesAsTheyWereMade) {
   EXPECT_EQ(upgrades->LookupSelectedIndexForUpgrade(stall), 2);
 }
 
-TEST_F(DecorationTest, SupportCanGiveSeveralAndMoveThePlayerInTheStory) {
+TEST_F(DecorationTest, SupportGivesAllThatItKnows) {
   const auto things = make<RewardItemSupportShopItem>();
   things->m_itemIds = {"no such thing", lantern->id()};
   rewards->ApplyReward(ApplyRewardData({things}));
   EXPECT_TRUE(shop->IsItemPurchased(*lantern));
+}
+
+TEST_F(DecorationTest, SupportCanMoveThePlayerInTheStory) {
   const auto gift = make<RewardItemSupportProgressionAdjustment>();
   gift->m_progression = "2.1";
   rewards->ApplyReward(ApplyRewardData({gift}));
