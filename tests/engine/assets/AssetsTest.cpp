@@ -132,6 +132,17 @@ TEST_F(AssetsTest, APictureNeedsNoTemplate) {
   EXPECT_FALSE(assets->exists(guidOfPath("templates/GreetingScreen")));
 }
 
+TEST_F(AssetsTest, WhoWaitsHearsOfWhatAnotherCouldNotWaitFor) {
+  replaceFile(m_folder.path / "templates/empty.json", "{}");
+  const Ref<Assets> assets = make<Assets>(*m_world, m_folder.path);
+  const Ref<AssetLoad> load = assets->load(guidOfPath("templates/empty"));
+  int completed = 0;
+  load->completed.add(*m_world, [&](AssetLoad&) { ++completed; });
+  EXPECT_TRUE(assets->loadNow(load->guid));
+  m_world->runFrame(TimeSpan::fromSeconds(0.016));
+  EXPECT_EQ(completed, 1);
+}
+
 TEST_F(AssetsTest, LoadsAreSharedEndOnceAndAreLetGo) {
   replaceFile(m_folder.path / "templates/empty.json", "{}");
   const Guid guid = guidOfPath("templates/empty");
@@ -146,14 +157,6 @@ TEST_F(AssetsTest, LoadsAreSharedEndOnceAndAreLetGo) {
   EXPECT_EQ(completed, 1);
   EXPECT_TRUE(assets->isLoaded(guid));
   EXPECT_TRUE(assets->load(guid)->done());
-
-  const Guid other = guidOfPath("templates/other");
-  replaceFile(m_folder.path / "templates/other.json", "{}");
-  const Ref<AssetLoad> awaited = assets->load(other);
-  awaited->completed.add(*m_world, [&](AssetLoad&) { ++completed; });
-  EXPECT_TRUE(assets->loadNow(other));
-  m_world->runFrame(TimeSpan::fromSeconds(0.016));
-  EXPECT_EQ(completed, 2) << "also when somebody else couldn't wait";
 
   // Nobody holds it any more: the next one reads it again.
   const Weak<Object> asset(load->asset());
