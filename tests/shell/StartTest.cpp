@@ -168,6 +168,22 @@ TEST_F(StartTest, WhoClosesTheGameWhileItLoadsHasNotCrashed) {
   }
 }
 
+// The content's corrections may be to blame.
+TEST_F(StartTest, WhoLeavesTheGameAtAnErrorHasNotSeenItStart) {
+  start();
+  waitForGreeting();
+  app.said.raise("title quickFix:1={}");
+  frames(30);
+  const Async<> covering = showLoadingScreen();
+  BootstrapPopupBase::ShowPopupOnLoadingScreen<StartErrorPopup>(guidOfPath("templates/StartErrorPopup"), {});
+  ASSERT_TRUE(waitFor<StartErrorPopup>());
+  for (int starts = 0; starts < 2; ++starts) {
+    EXPECT_TRUE(QuickFixResolver::BeginTrial());
+    app.said.raise("away 1");
+  }
+  EXPECT_FALSE(QuickFixResolver::BeginTrial());
+}
+
 TEST_F(StartTest, NobodySeesATownThatIsToBeBuiltAnewAtOnce) {
   start();
   frames(1);
@@ -265,8 +281,6 @@ TEST_F(StartTest, WhatFailsIsTriedAgainWhenThePlayerSaysSo) {
   };
   start();
   waitForGreeting();
-  app.said.raise("title quickFix:1={}");
-  frames(30);
   const Async<> covering = showLoadingScreen();
   frames(60);
   const auto download = make<Download>();
@@ -277,14 +291,11 @@ TEST_F(StartTest, WhatFailsIsTriedAgainWhenThePlayerSaysSo) {
     ASSERT_TRUE(error);
     EXPECT_EQ(download->tries, failed);
     EXPECT_FALSE(download->isComplete());
-    EXPECT_TRUE(QuickFixResolver::BeginTrial());
-    app.said.raise("away 1");
     error->OnTryAgain();
     frames(60);
   }
   EXPECT_TRUE(download->isComplete());
   EXPECT_FALSE(popupOnLoadingScreen<StartErrorPopup>());
-  EXPECT_FALSE(QuickFixResolver::BeginTrial()) << "the content's corrections may be to blame";
 }
 
 TEST_F(StartTest, APopupThatClosesAfterTheLoadingScreenLeavesTheTownInMotion) {
