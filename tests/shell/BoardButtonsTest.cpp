@@ -111,19 +111,12 @@ class BoardButtonsTest : public RunningGame {
 
 TEST_F(BoardButtonsTest, WhoHasTooFewGemsForASlotIsLedToTheShop) {
   open(BoardId::Default);
-  gems().SetValue(1000, true);
+  gems().SetValue(1, true);
   InventoryPopup::ShowPopup();
   frames(60);
   ASSERT_TRUE(popup<InventoryPopup>());
   for (auto* cell : popup<InventoryPopup>()->m_slotsContainer->findAllBelow<InventoryPopupItemController>()) {
-    if (!cell->definition().m_canBePurchased) continue;
-    cell->m_askButton->click();
-    frames(60);
-    ASSERT_TRUE(popup<InventorySlotUnlockPopup>()) << "nothing is bought without a word";
-    EXPECT_EQ(gems().GetValue(), 1000);
-    back();
-    gems().SetValue(1, true);
-    tap(cell->m_buySlotButton->object());
+    if (cell->definition().m_canBePurchased) tap(cell->m_buySlotButton->object());
   }
   auto* shortage = popup<NotEnoughGemsPopupOld>();
   ASSERT_TRUE(shortage);
@@ -209,16 +202,21 @@ TEST_F(BoardButtonsTest, ARefillThatALessonPromisedIsFreeOnce) {
 
 TEST_F(BoardButtonsTest, WhoTapsThePriceOfASlotTwiceIsAskedAllTheSame) {
   open(BoardId::Default);
-  int bought = 0;
-  InventorySlotUnlockPopup::ShowPopup({}, 35, [&] { ++bought; });
+  gems().SetValue(1000, true);
+  InventoryPopup::ShowPopup();
+  frames(60);
+  ASSERT_TRUE(popup<InventoryPopup>());
+  for (auto* cell : popup<InventoryPopup>()->m_slotsContainer->findAllBelow<InventoryPopupItemController>()) {
+    if (cell->definition().m_canBePurchased) cell->m_askButton->click();
+  }
   frames(15);
   ASSERT_TRUE(popup<InventorySlotUnlockPopup>());
   const SceneObject& price = popup<InventorySlotUnlockPopup>()->m_currencyContent->object();
   Finger(app).comeFrom(price);
   tap(price);
-  EXPECT_EQ(bought, 0);
+  EXPECT_EQ(gems().GetValue(), 1000);
   tap(price);
-  EXPECT_EQ(bought, 1);
+  EXPECT_LT(gems().GetValue(), 1000);
 }
 
 // In town, too, where nothing can be taken out.
