@@ -157,6 +157,9 @@ const MapCamera::View* MapCamera::topView() {
 }
 
 void MapCamera::update() {
+  const auto* stage = Injection::Get<Stage>();
+  // A bubble that has gone under a finger doesn't tell when that leaves.
+  if (stage && !stage->isTouched()) m_recognizer.AllTouchesEnded();
   const bool isMoved = m_recognizer.Update(), isLeft = m_recognizer.TakeCompletion();
   if (m_move && !m_move->running()) m_move.reset();
   const bool pans = isMoved && !m_disableScrolling && m_views.empty() && (!m_move || m_canInterrupt);
@@ -176,7 +179,6 @@ void MapCamera::update() {
   if (pans) return;
   if (m_move || (m_throw.x == 0 && m_throw.y == 0)) return;
   // A finger holds the town, also where it means what stands in it.
-  const auto* stage = Injection::Get<Stage>();
   if (stage && stage->isTouched()) return void(m_throw = {});
   const float left = std::pow(m_throwInertia, 60 * float(world().time.unscaledDelta));
   m_target = m_target + m_throw * ((1 - left) / (1 - m_throwInertia));

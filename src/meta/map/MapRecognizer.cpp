@@ -40,6 +40,10 @@ void MapRecognizer::TouchEnded(int id) {
   m_isRecognized = false;
 }
 
+void MapRecognizer::AllTouchesEnded() {
+  while (!m_touches.empty()) TouchEnded(m_touches.front().id);
+}
+
 Vector2 MapRecognizer::touchLocation() const {
   Vector2 sum;
   for (const Touch& touch : m_touches) sum = sum + touch.position;

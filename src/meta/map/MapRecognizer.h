@@ -18,6 +18,7 @@ class MapRecognizer {
   void TouchMoved(int id, Vector2 position);
   // Also when the touch was taken away.
   void TouchEnded(int id);
+  void AllTouchesEnded();
   // Lets go of all fingers; what they did comes to no completion.
   void Reset();
 

@@ -9,6 +9,7 @@
 #include "engine/canvas/RectTransform.h"
 #include "engine/draw/Painter.h"
 #include "foundation/LoadQueue.h"
+#include "meta/bubbles/BubbleController.h"
 #include "meta/map/CMSObjectMapper.h"
 #include "meta/map/CameraViewVolume.h"
 #include "meta/map/MapArt.h"
@@ -305,6 +306,19 @@ TEST_F(MapTest, ForgetsFingersWhileItIsAway) {
   drag(1, {{700, 1100}, {760, 1160}, {800, 1200}});
   EXPECT_EQ(camera().distance(), distance);
   stage->pointerUp(1, {800, 1200});
+}
+
+TEST_F(MapTest, LetsGoOfAFingerWhoseBubbleHasGone) {
+  Injection::Map<Stage>(stage);
+  camera().WarpToLookAtAndDistance({0, 0, 4}, 10);
+  BubbleController& bubble = world->root().createChild("bubble").add<BubbleController>();
+  bubble.dragBegin({.position = {500, 900}});
+  bubble.object().destroy();
+  frames(1);
+  const Vector2 grasped = camera().ToMap({700, 1100});
+  drag(0, {{700, 1100}, {740, 1150}, {800, 1200}});
+  EXPECT_NEAR(camera().ToMap({800, 1200}).x, grasped.x, 1);
+  stage->pointerUp(0, {800, 1200});
 }
 
 TEST_F(MapTest, GoesWhereItIsSent) {
