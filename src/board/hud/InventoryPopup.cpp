@@ -100,7 +100,7 @@ bool InventoryPopupItemController::IsDraggable() const {
 void InventoryPopupItemController::pointerDown(const Pointer& pointer) {
   m_pressedAt = pointer.position;
   m_holdTimer = -1;
-  m_isDown = m_inventory && IsDraggable();
+  m_isDown = m_inventory && IsDraggable() && !m_isDragged;
 }
 
 void InventoryPopupItemController::update() {

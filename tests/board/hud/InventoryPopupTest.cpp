@@ -184,5 +184,22 @@ TEST_F(LargeStorageTest, AQuickFingerMovesTheSlotsAndAPatientOneTheItem) {
   EXPECT_EQ(slotOfItem(), size_t(target->definition().m_index));
 }
 
+TEST_F(LargeStorageTest, AFingerThatMovesTheSlotsLetsNoOtherTakeTheItem) {
+  ASSERT_EQ(board().inventory()->StoreGameEntity(*at(seedlingCell)), InvalidStorageReason::None);
+  show();
+  wait(2);
+  const Vector2 item = middle(*cells()[0]);
+  stage->pointerDown(0, item);
+  stage->pointerMove(0, item - Vector2{0, 60});
+  wait(2);
+  ASSERT_TRUE(popup->m_scroller->isDragged());
+  stage->pointerDown(1, middle(*cells()[0]));
+  wait(15);
+  stage->pointerUp(1, middle(*cells()[0]));
+  EXPECT_FALSE(popup->m_dragHandler->object().activeSelf());
+  stage->pointerUp(0, item);
+  EXPECT_FALSE(popup->m_scroller->isDragged());
+}
+
 }  // namespace
 }  // namespace mirrowen
