@@ -145,30 +145,37 @@ TEST_F(PlayerFiguresTest, APaymentCountsOnceAndWhatCostsGemsIsNone) {
   EXPECT_EQ(told("IAPSuccess").size(), 2u);
   ASSERT_EQ(told("CurrencySpent").size(), 1u);
   EXPECT_EQ(told("CurrencySpent")[0]["wltd"].write(), R"([{"id":"gems","count":-15}])");
-  EXPECT_EQ(CustomerSupport::GetCustomerSupportConfig()["tags"].write(), R"(["tier 2"])");
-  Injection::Need<PlayerModel>().segmentation.traits.SetInt(Keys::RealMoneySpendAmountUSD, 200'00, true);
-  EXPECT_EQ(CustomerSupport::GetCustomerSupportConfig()["tags"].write(), R"(["vip"])");
-
-  platform.ask = [](const auto&, const MockIAPService::Answer& answer) { answer(false); };
-  buy("handfulOfGems");
-  EXPECT_EQ(told("IAPCancel").size(), 1u);
-  EXPECT_EQ(told("IAPFail").size(), 0u);
 }
 
-TEST_F(PlayerFiguresTest, CoinsCountWhenTheyAreEarnedAndCustomersWhenTheyAreServed) {
+TEST_F(PlayerFiguresTest, SupportIsToldWhoHasPaidALot) {
+  for (const auto& [cents, tags] : {std::pair(99, R"(["tier 2"])"), std::pair(200'00, R"(["vip"])")}) {
+    Injection::Need<PlayerModel>().segmentation.traits.SetInt(
+        PlayerTraitKeys::RealMoneySpendAmountUSD, cents, true);
+    EXPECT_EQ(CustomerSupport::GetCustomerSupportConfig()["tags"].write(), tags);
+  }
+}
+
+TEST_F(PlayerFiguresTest, CoinsCountWhenTheyAreEarned) {
   const auto coins = []() -> CurrencyStat& {
     return *Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Coins);
   };
   const auto earned = [] { return figure(PlayerTraitKeys::TotalCoinsEarned); };
   coins().SetValue(100, true);
-  const int32_t before = earned();
+  const int32_t before = earned(), sessions = figure(PlayerTraitKeys::SessionNumber);
   coins().SetValue(150, true);
   coins().SetValue(20, true);
   EXPECT_EQ(earned() - before, 50);
   EXPECT_EQ(told("RequiredCoinsReached").size(), 1u);
-  for (const int32_t level : {2, 3, 4}) tellMeta(GameEvents::LevelUp{{}, level, {}});
-  EXPECT_EQ(told("TutorialComplete").size(), 1u);
 
+  app.said.raise("reload");
+  frames(60);
+  waitForGreeting();
+  coins().AddToValue(1, true);
+  EXPECT_EQ(earned() - before, 51) << "those that were there already are not earned again";
+  EXPECT_EQ(figure(PlayerTraitKeys::SessionNumber), sessions);
+}
+
+TEST_F(PlayerFiguresTest, CustomersCountWhenTheyAreServed) {
   tellMeta(GameEvents::RequestPlayCore(BoardId::Default));
   frames(300);
   const auto orders = Injection::Need<IBoardManager>().orders()->GetCurrentActiveOrders();
@@ -179,14 +186,11 @@ TEST_F(PlayerFiguresTest, CoinsCountWhenTheyAreEarnedAndCustomersWhenTheyAreServ
   EXPECT_EQ(figure(PlayerTraitKeys::TotalCustomersServed), 1);
   for (const Json& order : told("CustomerOrder"))
     EXPECT_EQ(order["wltd"].elements().empty(), order["ctx"].text() != "cmpt") << order.write();
+}
 
-  const int32_t beforeReload = earned(), sessions = figure(PlayerTraitKeys::SessionNumber);
-  app.said.raise("reload");
-  frames(60);
-  waitForGreeting();
-  coins().AddToValue(1, true);
-  EXPECT_EQ(earned(), beforeReload + 1);
-  EXPECT_EQ(figure(PlayerTraitKeys::SessionNumber), sessions);
+TEST_F(PlayerFiguresTest, TheTutorialIsCompleteOnce) {
+  for (const int32_t level : {2, 3, 4}) tellMeta(GameEvents::LevelUp{{}, level, {}});
+  EXPECT_EQ(told("TutorialComplete").size(), 1u);
 }
 
 }  // namespace

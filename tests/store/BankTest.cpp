@@ -299,7 +299,8 @@ TEST_F(BankTest, GrantsOnceAlthoughListenersFail) {
 TEST_F(BankTest, AnalyticsHearWhyNothingCameOfAPayment) {
   struct Listener final : Object, IAnalytics {
     void SubmitEvent(const Ref<AnalyticsEventData>& event) override {
-      heard = event->parameters["otc"].text() + " " + event->parameters["frs"].write();
+      heard = std::string(event->eventName) + " " + event->parameters["otc"].text() + " " +
+              event->parameters["frs"].write();
     }
     std::string heard;
   };
@@ -308,10 +309,10 @@ TEST_F(BankTest, AnalyticsHearWhyNothingCameOfAPayment) {
   add<BankAnalyticsManager>()->Initialize();
   using Reason = PurchaseFailureReason;
   const std::tuple<Reason, const char*, const char*> cases[] = {
-      {Reason::PurchasingUnavailable, "", "purchasingUnavailable 0"},
-      {Reason::UserCancelled, "", "userCancelled 4"},
-      {Reason::ExistingPurchasePending, "", "failed 1"},
-      {Reason::ExistingPurchasePending, "paid", "interrupted 7"}};
+      {Reason::PurchasingUnavailable, "", "IAPFail purchasingUnavailable 0"},
+      {Reason::UserCancelled, "", "IAPCancel userCancelled 4"},
+      {Reason::ExistingPurchasePending, "", "IAPFail failed 1"},
+      {Reason::ExistingPurchasePending, "paid", "IAPFail interrupted 7"}};
   for (const auto& [reason, transaction, told] : cases) {
     bank->onPurchaseFailed.raise({.Product = Ref(&product("handfulOfGems")), .TransactionId = transaction},
                                  reason);
