@@ -83,7 +83,7 @@ TEST(ABTestManagerTest, TakesOnlyThoseWhomItIsMeantFor) {
   EXPECT_EQ(device.variant(1), "red");
 }
 
-TEST(ABTestManagerTest, TheBackendChangesAVariantOnceByANewerRevision) {
+TEST(ABTestManagerTest, OnlyANewerRevisionOfTheBackendChangesAVariant) {
   const TemporaryFolder folder;
   OwnDevice device(folder.path, folder.path / "backend");
   auto& backend = *IServiceManager::Find<IPlayerDataService>();
@@ -98,7 +98,14 @@ TEST(ABTestManagerTest, TheBackendChangesAVariantOnceByANewerRevision) {
   EXPECT_EQ(tell(other, 1), other);
   EXPECT_EQ(tell(first, 0), other);
   EXPECT_NE(tell("", 2), "") << "is to be drawn anew";
-  // It has lost it, or was never reached.
+}
+
+// It has lost it, or was never reached.
+TEST(ABTestManagerTest, TheBackendHearsOfAVariantUntilItKnowsIt) {
+  const TemporaryFolder folder;
+  OwnDevice device(folder.path, folder.path / "backend");
+  auto& backend = *IServiceManager::Find<IPlayerDataService>();
+  device.variant(1);
   backend.ClearPlayerDataValue(PlayerDataKeys::ABTestManager);
   device.variant(1);
   EXPECT_NE(backend.GetData(PlayerDataKeys::ABTestManager, ""), "");

@@ -133,60 +133,72 @@ TEST_F(CMSContentDeliveryServiceTest, AManifestNamesNothingOutsideItsFolder) {
   EXPECT_FALSE(CMSManifest::read("{"));
 }
 
-TEST_F(CMSContentDeliveryServiceTest, TheLastTestInTheContentsTableCountsWhicheverCameFirst) {
-  const auto link = make<GiftLinkDefinition>();
-  link->m_Id = "welcome";
-  link->m_Guid = guidOfPath("welcome");
-  link->m_activationLimit = 3;
-  CMS::social()->m_giftLinks->Add(link);
-  const auto player = make<PlayerModel>();
-  Injection::Map<PlayerModel>(player);
+// For a player in two tests that change the same row.
+class ContentOfTwoTests : public CMSContentDeliveryServiceTest {
+ protected:
+  void SetUp() override {
+    link->m_Id = "welcome";
+    link->m_Guid = guidOfPath("welcome");
+    link->m_activationLimit = 3;
+    CMS::social()->m_giftLinks->Add(link);
+    const auto player = make<PlayerModel>();
+    Injection::Map<PlayerModel>(player);
 
-  Json manifest = Json::parse(*readFile(programPath("Cms") / "manifest"));
-  manifest.set("contentVersion", "99.0");
-  Json items = manifest["items"];
-  const auto add = [&](const std::string& database, const std::string& variant, std::string_view bytes) {
-    Json item = Json::object();
-    item.set("databaseId", database);
-    item.set("context", "ab");
-    item.set("variant", variant);
-    item.set("checksum", checksumOf(bytes));
-    item.set("byteSize", int64_t(bytes.size()));
-    items.add(item);
-    publish(address("ab/" + database + (variant.empty() ? "" : "." + variant) + ".bytes"), bytes);
-  };
-  for (const auto& [test, limit] : {std::pair("nets", 5), std::pair("shells", 7)}) {
-    const auto row = make<ABTestDefinition>();
-    row->m_Id = test;
-    row->m_Guid = guidOfPath(test);
-    CMS::settings()->m_abTestDefinitions->Add(row);
-    const auto variant = [&](const std::string& name, int newLimit) {
-      return R"({"m_variantId": ")" + name + R"(", "m_items": [{"m_itemGuid": ")" + link->m_Guid.toString() +
-             R"(", "m_jsonPatch": "{\"m_activationLimit\": [3, )" + std::to_string(newLimit) + R"(]}"}]})";
+    Json manifest = Json::parse(*readFile(programPath("Cms") / "manifest"));
+    manifest.set("contentVersion", "99.0");
+    Json items = manifest["items"];
+    const auto add = [&](const std::string& database, const std::string& variant, std::string_view bytes) {
+      Json item = Json::object();
+      item.set("databaseId", database);
+      item.set("context", "ab");
+      item.set("variant", variant);
+      item.set("checksum", checksumOf(bytes));
+      item.set("byteSize", int64_t(bytes.size()));
+      items.add(item);
+      publish(address("ab/" + database + (variant.empty() ? "" : "." + variant) + ".bytes"), bytes);
     };
-    add(test,
-        "",
-        textOf(gzip(R"({"m_variants": [)" + variant("red", limit) + "," + variant("blue", 9) + "]}")));
-  }
-  for (const char* variants : {"nets_red", "shells_red", "C_nets_red_shells_red"})
-    add("social", variants, variants);
-  manifest.set("items", items);
-  publish(address("manifest.json"), manifest.write());
-  Ref<CMSContentDeliveryService> service = start();
-  ASSERT_TRUE(finish(service->FetchManifest()));
-  ASSERT_TRUE(finish(service->DownloadContent()));
-  service = start();
-  Injection::Map<CMSContentDeliveryService>(service);
+    for (const auto& [test, limit] : {std::pair("nets", 5), std::pair("shells", 7)}) {
+      const auto row = make<ABTestDefinition>();
+      row->m_Id = test;
+      row->m_Guid = guidOfPath(test);
+      CMS::settings()->m_abTestDefinitions->Add(row);
+      const auto variant = [&](const std::string& name, int newLimit) {
+        return R"({"m_variantId": ")" + name + R"(", "m_items": [{"m_itemGuid": ")" +
+               link->m_Guid.toString() + R"(", "m_jsonPatch": "{\"m_activationLimit\": [3, )" +
+               std::to_string(newLimit) + R"(]}"}]})";
+      };
+      add(test,
+          "",
+          textOf(gzip(R"({"m_variants": [)" + variant("red", limit) + "," + variant("blue", 9) + "]}")));
+    }
+    for (const char* variants : {"nets_red", "shells_red", "C_nets_red_shells_red"})
+      add("social", variants, variants);
+    manifest.set("items", items);
+    publish(address("manifest.json"), manifest.write());
+    Ref<CMSContentDeliveryService> service = start();
+    ASSERT_TRUE(finish(service->FetchManifest()));
+    ASSERT_TRUE(finish(service->DownloadContent()));
+    service = start();
+    Injection::Map<CMSContentDeliveryService>(service);
 
-  for (const char* test : {"shells", "nets"}) {
-    const auto state = make<TestStateDto>();
-    state->m_testId = test;
-    state->m_variantId = "red";
-    state->m_timestamp = DateTime(2026, 1, 1);
-    player->abTest.AddTestState(state);
+    for (const char* test : {"shells", "nets"}) {
+      const auto state = make<TestStateDto>();
+      state->m_testId = test;
+      state->m_variantId = "red";
+      state->m_timestamp = DateTime(2026, 1, 1);
+      player->abTest.AddTestState(state);
+    }
   }
+
+  const Ref<GiftLinkDefinition> link = make<GiftLinkDefinition>();
+};
+
+TEST_F(ContentOfTwoTests, IsThatOfTheLastInTheContentsTableWhicheverCameFirst) {
   EXPECT_TRUE(applyABTests(*CMSService::SharedInstance()));
   EXPECT_EQ(link->m_activationLimit, 7);
+}
+
+TEST_F(ContentOfTwoTests, ComesInOneFileForBoth) {
   CMSLoader& loader = CMSService::SharedInstance()->loader();
   AddTestDatabasePatches(loader);
   ASSERT_TRUE(loader.GetPatchLookup("social"));
