@@ -16,15 +16,24 @@ struct AskedServices final : FakeServices {
   int asked = 0;
 };
 
-TEST(DailyUtilTest, CyclesBeginAtThePlayersMidnight) {
+class DailyUtilTest : public testing::Test {
+ protected:
+  DailyUtilTest() {
+    Injection::Map<IServiceManager>(services);
+    Injection::Map<Clock>(clock);
+    schedule.m_refreshType = RefreshType::Time;
+    schedule.m_dailyScheduleRefreshSetting = make<DailyScheduleRefreshSettings>();
+    schedule.m_dailyScheduleRefreshSetting->m_cycleTime = TimeSpan::fromHours(24);
+  }
+  ~DailyUtilTest() override { Injection::DestroyProvider(InjectionContext::Shell); }
+
   const Ref<AskedServices> services = make<AskedServices>();
   const Ref<SettableClock> clock = make<SettableClock>();
-  Injection::Map<IServiceManager>(services);
-  Injection::Map<Clock>(clock);
-
   DailyScheduleDefinition schedule;
-  schedule.m_refreshType = RefreshType::Time;
-  schedule.m_dailyScheduleRefreshSetting = make<DailyScheduleRefreshSettings>();
+  TimeSpan remaining;
+};
+
+TEST_F(DailyUtilTest, CyclesBeginAtThePlayersMidnight) {
   struct Case {
     double cycleHours, offsetHours, localHours;
     DateTime serverTime;
@@ -50,7 +59,6 @@ TEST(DailyUtilTest, CyclesBeginAtThePlayersMidnight) {
   }
 
   services->serverTime = DateTime(2020, 1, 1, 13);
-  TimeSpan remaining;
   EXPECT_TRUE(DailyUtil::GetTimeUntilNextCycle(&schedule, remaining));
   EXPECT_EQ(remaining, TimeSpan::fromHours(1));
   EXPECT_EQ(DailyUtil::GetNextCycleStartTime(&schedule), DateTime(2020, 1, 1, 14));
@@ -59,16 +67,19 @@ TEST(DailyUtilTest, CyclesBeginAtThePlayersMidnight) {
   EXPECT_EQ(third, DateTime(2026, 5, 2, 2));
   EXPECT_EQ(DailyUtil::CalculateCyclesSince(&schedule, start, third, zone), 2);
   EXPECT_EQ(DailyUtil::CalculateCyclesSince(&schedule, start, third - TimeSpan::fromSeconds(1), zone), 1);
-
-  services->sinceRefresh = TimeSpan::fromMinutes(15);
   EXPECT_EQ(services->asked, 0);
+}
+
+// Whoever plays for long would see no other day, unless the server was asked again.
+TEST_F(DailyUtilTest, NobodyGainsADayOffline) {
+  services->serverTime = DateTime(2020, 1, 1, 13);
+  services->sinceRefresh = TimeSpan::fromMinutes(15);
   EXPECT_EQ(DailyUtil::CalculateCyclesSinceOrigin(&schedule), -1);
-  EXPECT_EQ(services->asked, 1) << "whoever plays for long would see no other day";
-  EXPECT_FALSE(DailyUtil::HasBegunSince(2543, -1)) << "nobody gains a day offline";
+  EXPECT_EQ(services->asked, 1);
+  EXPECT_FALSE(DailyUtil::HasBegunSince(2543, -1));
   EXPECT_FALSE(DailyUtil::GetTimeUntilNextCycle(&schedule, remaining));
   schedule.m_refreshType = RefreshType::Manual;
   EXPECT_EQ(DailyUtil::CalculateCyclesSinceOrigin(&schedule), 0);
-  Injection::DestroyProvider(InjectionContext::Shell);
 }
 
 }  // namespace
