@@ -81,9 +81,10 @@ TEST_F(StatValueTest, ResetsToTheDefaultEvenAboveTheMaximum) {
 }
 
 TEST_F(StatValueTest, TakesNoBrokenNumberOutOfADamagedSave) {
+  config.m_defaultValue = 20;
   StatValue stat(getter);
   stat.LoadValue(std::nanf(""));
-  EXPECT_EQ(stat.GetValue(), config.m_defaultValue);
+  EXPECT_EQ(stat.GetValue(), 20);
 }
 
 // 50 coins fly to their counter in two parts.
