@@ -398,11 +398,6 @@ class EventCornersTest : public EventScreens {
     deliver("longQueue");
     goTo("Running");
     closeAll();
-    std::vector<RewardModifierDefinition*> onTop;
-    Injection::Need<RewardModifierManager>().IsModifierActiveForSource(RewardSource::ProceduralCustomer,
-                                                                       onTop);
-    EXPECT_TRUE(std::ranges::any_of(onTop, [](const auto* added) { return added->id() == "queuePoints"; }))
-        << "whoever is served brings some";
     Injection::Need<CurrencyManager>()
         .GetCurrency(CurrencyId::LiveOpCustomerClashPoints)
         ->SetValue(9000, true);
@@ -832,6 +827,14 @@ TEST_F(EventCornersTest, WhoeverWonARankingIsCelebratedWhateverElseEnds) {
     finger.wait(60);
   }
   EXPECT_EQ(place(), "LeaderboardLiveOpCompletedPopup");
+}
+
+TEST_F(EventCornersTest, WhoeverIsServedBringsARankingItsPoints) {
+  deliver("longQueue");
+  goTo("Running");
+  std::vector<RewardModifierDefinition*> onTop;
+  Injection::Need<RewardModifierManager>().IsModifierActiveForSource(RewardSource::ProceduralCustomer, onTop);
+  EXPECT_TRUE(std::ranges::any_of(onTop, [](const auto* added) { return added->id() == "queuePoints"; }));
 }
 
 TEST_F(EventCornersTest, AfterTheCeremonyARestartGoesOnAtThePodium) {
