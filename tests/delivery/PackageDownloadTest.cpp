@@ -36,11 +36,16 @@ class AssetDeliveryTest : public DeliveryTest {
     }
   }
   bool isShown(const char* asset) const { return std::filesystem::exists(assetPath(asset)); }
+  std::string versionAtTheNextStart() const {
+    return make<AssetBundleContentDeliveryService>(packages, AssetBundleQualityBand::HighQuality)
+        ->contentVersion();
+  }
 
+  const std::filesystem::path packages = folder.path / "device" / "AssetBundle";
   const Ref<OstrelAssetBundleManifest> manifest =
       OstrelAssetBundleManifest::read(*readFile(programPath("Cms") / "packages.json"));
-  const Ref<AssetBundleContentDeliveryService> service = make<AssetBundleContentDeliveryService>(
-      folder.path / "device" / "AssetBundle", AssetBundleQualityBand::HighQuality);
+  const Ref<AssetBundleContentDeliveryService> service =
+      make<AssetBundleContentDeliveryService>(packages, AssetBundleQualityBand::HighQuality);
   NeedsAll needed;
 };
 
@@ -77,7 +82,7 @@ TEST_F(AssetDeliveryTest, TheTownShowsNothingThatHasWornOut) {
   publishAsset("map/hill.json");
   publishAsset("templates/map/Hill.json");
   ASSERT_TRUE(finish(service->DownloadContent(RequirementType::Immediate)->WhenEnded()));
-  for (const auto& file : std::filesystem::directory_iterator(folder.path / "device" / "AssetBundle"))
+  for (const auto& file : std::filesystem::directory_iterator(packages))
     replaceFile(file.path(), std::string(file.file_size(), '?'));
   service->InitializeAssetCatalog();
   EXPECT_EQ(service->activePackageIndex(), INT32_MAX);
@@ -101,7 +106,7 @@ TEST_F(AssetDeliveryTest, WhatIsNeededNowEndsWhatCanWait) {
 TEST_F(AssetDeliveryTest, AFullDeviceSaysHowMuchIsMissing) {
   publishAsset("map/hill.json");
   publishAsset("templates/map/Hill.json");
-  replaceFile(folder.path / "device" / "AssetBundle", "in the way");
+  replaceFile(packages, "in the way");
   const Ref<ContentDownloadQueue> download = service->DownloadContent(RequirementType::Immediate);
   EXPECT_FALSE(finish(download->WhenEnded()));
   EXPECT_TRUE(download->hasNoDiskSpace());
@@ -121,11 +126,6 @@ TEST_F(AssetDeliveryTest, KeepsAssetsThatTheNextGameComesWithout) {
   const std::filesystem::path shown = std::filesystem::read_symlink(assetPath("map/quay.json"));
   EXPECT_EQ(shown.filename(), "quay.1.bytes");
   EXPECT_EQ(readFile(shown), quay);
-  const std::filesystem::path device = folder.path / "device" / "AssetBundle";
-  const auto versionAtTheNextStart = [&device] {
-    return make<AssetBundleContentDeliveryService>(device, AssetBundleQualityBand::HighQuality)
-        ->contentVersion();
-  };
   EXPECT_EQ(versionAtTheNextStart(), "99.0.0") << "older files are gone";
 
   publish(AssetBundleContentDeliveryService::AddressOf("", "manifest.json"),
@@ -137,9 +137,11 @@ TEST_F(AssetDeliveryTest, KeepsAssetsThatTheNextGameComesWithout) {
   service->InitializeAssetCatalog();
   EXPECT_FALSE(std::filesystem::exists(shown));
   EXPECT_TRUE(readFile(whereTheGameReads) == quay);
+}
 
-  replaceFile(device / "active_manifest.json", R"({"contentVersion": "0.1", "entries": []})");
-  EXPECT_EQ(versionAtTheNextStart(), manifest->contentVersion) << "a newer game has come since";
+TEST_F(AssetDeliveryTest, NothingOlderThanTheGameIsUsed) {
+  replaceFile(packages / "active_manifest.json", R"({"contentVersion": "0.1", "entries": []})");
+  EXPECT_EQ(versionAtTheNextStart(), manifest->contentVersion);
 }
 
 // A download may go on while the town is built anew, when nobody says what is needed.
