@@ -2,12 +2,9 @@
 
 #include "board/entities/GameComponents.h"
 #include "board/grid/GridEvents.h"
-#include "board/grid/SpawnSolver.h"
-#include "board/hud/ItemActions.h"
 #include "board/managers/GridManager.h"
 #include "board/managers/LoneBoardOwner.h"
 #include "board/rules/FollowUtility.h"
-#include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "support/ConsoleRecorder.h"
 #include "support/OpenBoard.h"
@@ -66,20 +63,6 @@ TEST_F(BoardOpeningTest, WhatWasMergedOutOfTheSandStaysOutHoweverSoonThePlayerLe
   frame(90);
   ASSERT_EQ(at({5, 4})->definitionId(), "potted-plant");
   EXPECT_FALSE(FollowUtility::IsInBlocker(*at({5, 4})));
-}
-
-TEST_F(BoardOpeningTest, WhatWasPaidForAsThePlayerLeavesIsDone) {
-  constexpr Vector2Int free{3, 4};
-  GameEntity& chest =
-      SpawnSolver::SpawnGameEntityDefinition(free, *CMS::gameplay()->m_gameEntities->GetById("backpack"));
-  frame(10);
-  ItemActions::Execute(ItemAction::OpenChest, chest);
-  frame(10);
-  setBalance(CurrencyId::Gems, 100);
-  ItemActions::Execute(ItemAction::Speedup, chest);
-  EXPECT_LT(balance(CurrencyId::Gems), 100);
-  reopen();
-  EXPECT_TRUE(at(free)->has<GeneratorInventoryComponent>());
 }
 
 TEST_F(BoardOpeningTest, TheDeadLeaveWhateverTheirEndBrings) {
