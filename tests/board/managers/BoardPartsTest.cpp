@@ -104,15 +104,7 @@ TEST_F(BoardPartsTest, TheStorageTakesItemsAsLongAsThereIsRoom) {
   EXPECT_FALSE(again->inventory()->IsInventoryFull());
   EXPECT_FALSE(boardWith(Ref(board->model()))->inventory()->HasGameEntityDefinition(rose));
 
-  const auto seasonsSlot = [](BoardManager& board) { return board.inventory()->GetExtraSlots()[0]; };
-  seasonsSlot(*again)->m_storedEntity = GameEntityDtoUtil::CreateGameEntityDto(rose);
-  again->inventory()->RegisterChange();
-  EXPECT_TRUE(seasonsSlot(*boardWith(Ref(board->model())))->m_storedEntity);
-
-  // Newer content has more free slots, or no such one any more.
-  again->definition()->m_inventoryDefinition.value()->m_freeSlots = 6;
-  EXPECT_FALSE(boardWith(Ref(board->model()))->inventory()->GetStandardSlots()[5]->m_isLocked);
-  again->definition()->m_inventoryDefinition.value()->m_freeSlots = 4;
+  // Newer content has no such slot any more.
   EXPECT_EQ(again->inventory()->StoreGameEntity(item("rose")), InvalidStorageReason::None);
   again->definition()->m_inventoryDefinition.value()->m_purchasableSlots = 0;
   for (int start = 0; start < 2; ++start) {
@@ -121,6 +113,21 @@ TEST_F(BoardPartsTest, TheStorageTakesItemsAsLongAsThereIsRoom) {
     ASSERT_EQ(newer->itemQueue()->GetAllItems().size(), 1u);
     EXPECT_EQ(nameOf(newer->itemQueue()->GetNextItem()), "rose");
   }
+}
+
+TEST_F(BoardPartsTest, WhatLiesInTheSeasonsRowIsThereAfterARestart) {
+  const auto board = boardWith(make<BoardModel>());
+  const auto slot = [](BoardManager& board) { return board.inventory()->GetExtraSlots()[0]; };
+  slot(*board)->m_storedEntity = GameEntityDtoUtil::CreateGameEntityDto(std::string("rose"));
+  board->inventory()->RegisterChange();
+  EXPECT_TRUE(slot(*boardWith(Ref(board->model())))->m_storedEntity);
+}
+
+TEST_F(BoardPartsTest, NewerContentMayOpenMoreOfTheStorage) {
+  const auto board = boardWith(make<BoardModel>());
+  board->inventory()->RegisterChange();
+  board->definition()->m_inventoryDefinition.value()->m_freeSlots = 6;
+  EXPECT_FALSE(boardWith(Ref(board->model()))->inventory()->GetStandardSlots()[5]->m_isLocked);
 }
 
 TEST_F(BoardPartsTest, ABoardRemembersHowFarItsQueuesAre) {
