@@ -151,6 +151,15 @@ TEST_F(LiveOpItemsTest, RewardsAreCollectedWhereTheyCanBeReached) {
   put("sand", {2, 1});
   frame();
   board->grid()->Save(contexts->game().GetEntities());
+  EXPECT_EQ(cleanup->CleanupRewardEntities(*board).size(), 1u);
+  frame(3);
+  EXPECT_EQ(at({1, 1}), "");
+  EXPECT_EQ(at({2, 1}), "coin+sand");
+}
+
+TEST_F(LiveOpItemsTest, TheEndOfAnotherBoardTakesNothingFromThisOne) {
+  put("coin", {1, 1});
+  frame();
   const auto model = make<BoardModel>();
   model->SetBoardId(BoardId{"of an event"});
   const auto ended = make<BoardManager>(*board->definition());
@@ -158,11 +167,7 @@ TEST_F(LiveOpItemsTest, RewardsAreCollectedWhereTheyCanBeReached) {
   ended->Initialize();
   cleanup->CleanupRewardEntities(*ended);
   frame(3);
-  ASSERT_EQ(at({1, 1}), "coin");
-  EXPECT_EQ(cleanup->CleanupRewardEntities(*board).size(), 1u);
-  frame(3);
-  EXPECT_EQ(at({1, 1}), "");
-  EXPECT_EQ(at({2, 1}), "coin+sand");
+  EXPECT_EQ(at({1, 1}), "coin");
 }
 
 }  // namespace
