@@ -295,8 +295,6 @@ TEST_F(GeneratorTest, NoChestMergesWithWhatIsLeftInAnother) {
 TEST_F(GeneratorTest, ACatGoesForAFish) {
   put("rose", {3, 3});
   GameEntity& cat = put("cat-standing", {3, 3});
-  put("fish", {5, 5});
-  put("bubbles", {5, 5});
   frame();
   tap(cat);
   frame(3);
@@ -309,12 +307,6 @@ TEST_F(GeneratorTest, ACatGoesForAFish) {
   frame(4);
   ASSERT_EQ(at({3, 3}) + " " + at({6, 6}), "cat-standing+rose shrimp");
   shrimp.Destroy();
-  GameEntity& bubble = put("bubbles", {0, 0});
-  frame();
-  drop(brought, {3, 3});
-  frame(4);
-  ASSERT_EQ(at({3, 3}), "cat-standing+rose") << "it wasn't paid for";
-  bubble.Destroy();
   drop(brought, {3, 3});
   frame(4);
   EXPECT_EQ(at({3, 3}), "rose");
@@ -325,7 +317,21 @@ TEST_F(GeneratorTest, ACatGoesForAFish) {
   frame();
   tap(second);
   frame(4);
-  EXPECT_EQ(census(), (std::map<std::string, int>{{"bubbles", 1}, {"fish", 2}, {"rose", 1}}));
+  EXPECT_EQ(census(), (std::map<std::string, int>{{"fish", 1}, {"rose", 1}}));
+}
+
+TEST_F(GeneratorTest, ACatGetsNoFishThatIsYetToBePaidFor) {
+  put("rose", {3, 3});
+  GameEntity& cat = put("cat-standing", {3, 3});
+  GameEntity& fish = put("fish", {0, 0});
+  put("bubbles", {0, 0});
+  frame();
+  tap(cat);
+  frame(4);
+  ASSERT_EQ(at({3, 3}), "cat-standing+rose");
+  drop(fish, {3, 3});
+  frame(4);
+  EXPECT_EQ(at({3, 3}), "cat-standing+rose");
 }
 
 TEST_F(GeneratorTest, ABufferRefillsItsGenerator) {
