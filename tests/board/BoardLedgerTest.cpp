@@ -144,6 +144,16 @@ class Session final : public OpenBoard {
     stage->update(float(time.totalSeconds()));
     OpenBoard::pass(time);
   }
+  // With a finger that drags it to the storage.
+  void putAway(Vector2Int cell) {
+    stage->layOut();
+    const Vector2 basket = Finger::middleOf(screen->inventoryButtonController()->object());
+    stage->pointerDown(0, place(cell));
+    stage->pointerMove(0, basket);
+    frame();
+    stage->pointerUp(0, basket);
+    frame(30);
+  }
   // In front of all others; null for none.
   static PopupBase* popup() {
     const Ref<PopupInstance> top = Injection::Need<MoravelUIPopupController>().GetTopActivePopup();
@@ -1010,33 +1020,28 @@ TEST_F(BoardLedgerTest, TheOnlyGeneratorIsNotForSale) {
 
 TEST_F(BoardLedgerTest, WhatIsPutIntoAFullStorageStaysOnTheBoard) {
   start(nullptr);
-  game->stage->layOut();
-  const Vector2 basket = Finger::middleOf(game->screen->inventoryButtonController()->object());
-  const auto putAway = [&] {
-    game->stage->pointerDown(0, Session::place(Session::seedling));
-    game->stage->pointerMove(0, basket);
-    game->frame();
-    game->stage->pointerUp(0, basket);
-    game->frame(30);
-  };
-  // A lesson wants something else with it.
-  struct Lesson final : AbstractBoardRestriction {
-    RestrictionResult CanBeSelected(GameEntity&) const override { return RestrictionResult::Allow; }
-    RestrictionResult CanStartDrag(GameEntity&) const override { return RestrictionResult::Allow; }
-  };
-  auto& restrictions = Injection::Need<IBoardRestrictions>();
-  restrictions.AddBoardRestriction(make<Lesson>());
-  putAway();
-  ASSERT_TRUE(Session::at(Session::seedling));
-  restrictions.ClearBoardRestrictions();
-
   InventoryManager& storage = *Session::board().inventory();
   while (storage.StoreGameEntity(*Session::at(Session::seedling)) == InvalidStorageReason::None) {
   }
   ASSERT_TRUE(storage.IsInventoryFull());
   const Change owned = game->possessions();
-  putAway();
+  game->putAway(Session::seedling);
   EXPECT_EQ(game->possessions(), owned);
+}
+
+TEST_F(BoardLedgerTest, WhatALessonNeedsCantBeStoredAway) {
+  struct Lesson final : AbstractBoardRestriction {
+    RestrictionResult CanBeSelected(GameEntity&) const override { return RestrictionResult::Allow; }
+    RestrictionResult CanStartDrag(GameEntity&) const override { return RestrictionResult::Allow; }
+  };
+  start(nullptr);
+  auto& restrictions = Injection::Need<IBoardRestrictions>();
+  restrictions.AddBoardRestriction(make<Lesson>());
+  game->putAway(Session::seedling);
+  EXPECT_TRUE(Session::at(Session::seedling));
+  restrictions.ClearBoardRestrictions();
+  game->putAway(Session::seedling);
+  EXPECT_FALSE(Session::at(Session::seedling));
 }
 
 class AnyBoardLedgerTest : public BoardLedgerTest, public testing::WithParamInterface<const char*> {};
