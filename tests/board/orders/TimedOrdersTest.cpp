@@ -54,9 +54,6 @@ TEST_F(TimedOrdersTest, TheyComeWaitAndLeaveAndTheNextOneComesAfterAPause) {
   ASSERT_TRUE(morning);
   EXPECT_EQ(slotId(), "morningFerry");
   EXPECT_FALSE(morning->GetOrderItems().empty());
-  for (const GameEntityDefinition* item : morning->GetCollectedGameEntityDefinitions())
-    EXPECT_LE(Injection::Get<GameMergeModel>()->GetPath(*item)->GetLevelNumber(*item), 4)
-        << "nobody can make it";
   EXPECT_EQ(after(TimeSpan::fromMinutes(150)), morning);
   EXPECT_FALSE(morning->lowOnTime());
   EXPECT_EQ(after(TimeSpan::fromMinutes(15)), morning);
@@ -75,6 +72,12 @@ TEST_F(TimedOrdersTest, TheyComeWaitAndLeaveAndTheNextOneComesAfterAPause) {
   EXPECT_FALSE(late);
   EXPECT_TRUE(after(TimeSpan::fromHours(2)));
   EXPECT_EQ(slotId(), "morningFerry");
+}
+
+TEST_F(TimedOrdersTest, TheyWishForWhatCanBeMade) {
+  ASSERT_TRUE(after({}));
+  for (const GameEntityDefinition* item : order()->GetCollectedGameEntityDefinitions())
+    EXPECT_LE(Injection::Get<GameMergeModel>()->GetPath(*item)->GetLevelNumber(*item), 4);
 }
 
 TEST_F(TimedOrdersTest, TheyBringAllThatTheyPromise) {
