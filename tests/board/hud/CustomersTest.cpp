@@ -238,7 +238,7 @@ TEST_F(CustomersTest, AStoryCustomersPrizesAreSeenAfterTheFarewell) {
   board().orders()->AddActiveOrder(story, board().orders()->narrativeOrderManager()->narrativeSlot());
   frame(5);
   story->SetCompleted();
-  cards().GetCustomerForOrder(*story)->UpdateTargetsAndRewards();
+  cards().GetCustomerForOrder(*story)->UpdateTargetsAndRewards();  // brings no second farewell
   ASSERT_EQ(todo->GetItems().size(), 2u);
   EXPECT_TRUE(dynamic_cast<CutsceneQueueItem*>(todo->GetItems()[0].get()));
   const auto* prizes = dynamic_cast<MergerRewardUISequenceQueue*>(todo->GetItems()[1].get());
