@@ -99,7 +99,8 @@ bool InventoryPopupItemController::IsDraggable() const {
 
 void InventoryPopupItemController::pointerDown(const Pointer& pointer) {
   m_pressedAt = pointer.position;
-  m_holdTimer = -1;
+  // What another finger drags is neither lifted nor taken out.
+  m_holdTimer = m_isDragged ? itemDragTime : -1;
   m_isDown = m_inventory && IsDraggable() && !m_isDragged;
 }
 

@@ -197,6 +197,7 @@ TEST_F(LargeStorageTest, AFingerThatMovesTheSlotsLetsNoOtherTakeTheItem) {
   wait(15);
   stage->pointerUp(1, middle(*cells()[0]));
   EXPECT_FALSE(popup->m_dragHandler->object().activeSelf());
+  EXPECT_EQ(slotOfItem(), 0u);
   stage->pointerUp(0, item);
   EXPECT_FALSE(popup->m_scroller->isDragged());
 }
