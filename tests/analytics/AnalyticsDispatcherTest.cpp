@@ -131,7 +131,10 @@ TEST_F(PlayerFiguresTest, APaymentCountsOnceAndWhatCostsGemsIsNone) {
   buy("jarOfGems");
   wait(TimeSpan::fromHours(68));  // three midnights
   buy("handfulOfGems");
+  const CurrencyStat& gems = *Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Gems);
+  const float before = gems.GetValue();
   buy("packedLunch");
+  const int spent = int(before - gems.GetValue());
   // Who spends like this tells of it, too.
   Injection::Need<CurrencyManager>().SpendCurrency(CurrencyId::Gems, 5, false, {});
   wait(TimeSpan::fromDays(1));
@@ -144,7 +147,8 @@ TEST_F(PlayerFiguresTest, APaymentCountsOnceAndWhatCostsGemsIsNone) {
   EXPECT_EQ(figure(Keys::DaysSinceSpendingGems), 1);
   EXPECT_EQ(told("IAPSuccess").size(), 2u);
   ASSERT_EQ(told("CurrencySpent").size(), 1u);
-  EXPECT_LT(told("CurrencySpent")[0]["wltd"].elements()[0]["count"].integer(), 0);
+  EXPECT_EQ(told("CurrencySpent")[0]["wltd"].write(),
+            R"([{"id":"gems","count":-)" + std::to_string(spent) + "}]");
 }
 
 TEST_F(PlayerFiguresTest, SupportIsToldWhoHasPaidALot) {
