@@ -40,6 +40,8 @@ class AbstractFlyRewardItem : public PooledInstance {
   void Complete();
   // For who has seen enough: all that is still to come of its flight goes fast.
   void Hurry();
+  // From then on until all of it has arrived, also while it waits.
+  bool isPlaying() const { return m_isPlaying; }
   bool isComplete() const { return m_isComplete; }
 
  protected:

@@ -57,7 +57,18 @@ Ref<MergerRewardFlyQueueItem> MergerRewardFlyQueueItem::TryBuild(const Rewards& 
                                                                                                  : nullptr;
 }
 
-MergerRewardFlyQueueItem::~MergerRewardFlyQueueItem() { giveBack(false); }
+MergerRewardFlyQueueItem::~MergerRewardFlyQueueItem() { giveBack(); }
+
+// Others may still fly there, of this grant or of another.
+static void tellArrival(IFlyTarget* target) {
+  const SceneObject& flights = Injection::Need<MergerUIRewardController>().object();
+  const auto isComing = [target](const auto* item) {
+    return item->isPlaying() && item->flyTarget() == target;
+  };
+  if (target &&
+      std::ranges::none_of(flights.findAllBelow<AbstractFlyRewardItem>(Inactive::Include), isComing))
+    target->OnRewardFlyQueueItemComplete();
+}
 
 void MergerRewardFlyQueueItem::Execute() {
   if (std::exchange(m_hasBegun, true)) return;
@@ -67,7 +78,10 @@ void MergerRewardFlyQueueItem::Execute() {
     item->startOffset = offsetInPixels;
     item->AcquireFlyTarget();
     if (IFlyTarget* target = item->flyTarget()) target->OnSequenceStart();
-    item->onComplete.add(*this, [this](AbstractFlyRewardItem&) { handleComplete(); });
+    item->onComplete.add(*this, [this](AbstractFlyRewardItem& landed) {
+      tellArrival(landed.flyTarget());
+      handleComplete();
+    });
     item->onInstanceComplete.add(*this, [](AbstractFlyRewardItem& arrived) {
       if (IFlyTarget* target = arrived.flyTarget()) target->OnItemComplete();
     });
@@ -80,13 +94,13 @@ void MergerRewardFlyQueueItem::handleComplete() {
   if (!isRunning()) return;
   if (!std::ranges::all_of(m_items, [](const auto& item) { return !item || item->isComplete(); })) return;
   holdTouches(false);
-  giveBack(true);
+  giveBack();
   End();
 }
 
 void MergerRewardFlyQueueItem::OnCancel() {
   holdTouches(false);
-  giveBack(false);
+  giveBack();
 }
 
 void MergerRewardFlyQueueItem::Hurry() {
@@ -102,11 +116,9 @@ void MergerRewardFlyQueueItem::holdTouches(bool held) {
        : screen->inputInterceptor()->InterceptNothing(this);
 }
 
-void MergerRewardFlyQueueItem::giveBack(bool tellTargets) {
+void MergerRewardFlyQueueItem::giveBack() {
   for (const auto& item : std::exchange(m_items, {})) {
-    if (!item) continue;
-    if (tellTargets && item->flyTarget()) item->flyTarget()->OnRewardFlyQueueItemComplete();
-    item->ReturnToPool();
+    if (item) item->ReturnToPool();
   }
 }
 

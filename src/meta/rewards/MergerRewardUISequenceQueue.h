@@ -35,7 +35,7 @@ class MergerRewardFlyQueueItem final : public AbstractQueueItem {
 
  private:
   void handleComplete();
-  void giveBack(bool tellTargets);
+  void giveBack();
   void holdTouches(bool held);
 
   std::vector<Weak<AbstractFlyRewardItem>> m_items;

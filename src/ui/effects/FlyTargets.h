@@ -14,7 +14,7 @@ class IFlyTarget {
   // One of the flying things has arrived.
   virtual void OnItemComplete() {}
   virtual void OnSequenceStart() {}
-  // All have arrived.
+  // All have arrived, whoever sent them.
   virtual void OnRewardFlyQueueItemComplete() {}
 
  protected:

@@ -513,13 +513,17 @@ TEST_F(HudTest, ABetterCoinLetsMoreOfThemFly) {
   }
 }
 
-// In place of the town's button, which a popup hides.
-TEST_F(HudTest, TheWayToTheBoardIsNotSeenThere) {
+static Rewards hookAndCoins() {
   const auto item = make<RewardItemGameEntity>();
   const auto hook = make<GameEntityLevelLayoutItem>();
   hook->m_entity.setValue(CMS::gameplay()->m_gameEntities->GetById("hook"));
   item->m_items.push_back(hook);
-  const Rewards given = {item, CreateCurrencyReward(CurrencyId::Coins, 20)};
+  return {item, CreateCurrencyReward(CurrencyId::Coins, 20)};
+}
+
+// In place of the town's button, which a popup hides.
+TEST_F(HudTest, TheWayToTheBoardIsNotSeenThere) {
+  const Rewards given = hookAndCoins();
   const auto& flights = *Injection::Get<MergerUIRewardController>();
   for (int visit = 0; visit < 2; ++visit) {
     hud().Hide();
@@ -533,6 +537,27 @@ TEST_F(HudTest, TheWayToTheBoardIsNotSeenThere) {
     frames(200);
     tellMeta(GameEvents::CloseCore());
   }
+}
+
+// It stands over what a popup has there.
+TEST_F(HudTest, TheWayToTheBoardIsSeenForAsLongAsThingsFlyThere) {
+  hud().Hide();
+  const auto& flights = *Injection::Get<MergerUIRewardController>();
+  const auto isComing = [&](const auto* item) {
+    return item->isPlaying() && item->flyTarget() == flights.core.get();
+  };
+  bool wasAwaited = false;
+  for (int frame = 0; frame < 400; ++frame) {
+    if (frame == 0 || frame == 90)
+      MergerUIRewardController::Play(MergerUIRewardController::Queue(hookAndCoins()).get());
+    const bool isAwaited = std::ranges::any_of(
+        flights.object().findAllBelow<AbstractFlyRewardItem>(Inactive::Include), isComing);
+    const bool isShown = flights.core->object().find<BaseLayerElement>()->isShown();
+    ASSERT_EQ(isShown, isAwaited) << "in frame " << frame;
+    wasAwaited |= isAwaited;
+    frames(1);
+  }
+  EXPECT_TRUE(wasAwaited);
 }
 
 }  // namespace
