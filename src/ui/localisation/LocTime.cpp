@@ -21,7 +21,9 @@ TimeUnits letters() { return {letter("day"), letter("hour"), letter("minute"), l
 std::string Loc::FormatTimeSpan(TimeSpan time) { return MoravelStringUtil::FormatTimeSpan(time, letters()); }
 
 std::string Loc::FormatTimeSpanTarget(TimeSpan time) {
-  return MoravelStringUtil::FormatTimeSpanTarget(time, letters());
+  std::string text = MoravelStringUtil::FormatTimeSpanTarget(time, letters());
+  if (isWrittenAsOne(letter("hour"))) std::erase(text, ' ');
+  return text;
 }
 
 // The rounded time chooses the units: half a second short of an hour is "1h 0m", not "0m 0s".

@@ -311,6 +311,7 @@ TEST_F(LocTest, WritesTimes) {
   Loc::UserSelectedLanguage("ja");
   m_reloader->reload();
   EXPECT_EQ(Loc::FormatTimeSpan_DHMS_maxTwo(time(0, 15, 59, 0), true, None), "15時間59分");
+  EXPECT_EQ(Loc::FormatTimeSpanTarget(time(0, 13, 59, 30)), "13時間59分30秒");
   EXPECT_EQ(Loc::FormatTimeSpanLongTarget(time(2, 1, 0, 0)), "2日1時間");
 }
 
