@@ -1,3 +1,5 @@
+#include <set>
+
 #include "board/BoardRewards.h"
 #include "content/data/conditions/PlayerConditions.h"
 #include "content/data/liveops/LiveOpIdentifiers.h"
@@ -213,6 +215,16 @@ TEST_F(StoreTest, AListChoosesWhatItShows) {
     first->OnPurchase();
     EXPECT_EQ(evaluate(), test.after);
   }
+}
+
+TEST_F(StoreTest, EachParcelOfTheDayComesOnceBeforeAnyComesAgain) {
+  std::set<std::string> seen;
+  for (int day = 0; day < 3; ++day) {
+    for (const auto& parcel : product("toolRoll").ParentProduct()->GetProducts())
+      if (parcel->IsActive()) seen.insert(parcel->Definition().id());
+    wait(TimeSpan::fromDays(1));
+  }
+  EXPECT_EQ(seen.size(), 9u);
 }
 
 TEST_F(StoreTest, AProductMovesToJustBeforeAnother) {

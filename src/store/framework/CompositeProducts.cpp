@@ -20,8 +20,12 @@ namespace mirrowen {
 
 MIRROWEN_FIELDS(MockStoreCompositeDynamicProductDefinition)
 
+// What it comes with was chosen just before.
 Ref<StoreProductStateDTO> AbstractCompositeProduct::CreateNewState() const {
-  return make<CompositeProductStateDTO>();
+  auto state = make<CompositeProductStateDTO>();
+  for (const Ref<AbstractStoreProduct>& product : m_evaluated)
+    state->m_productsEvaluatedPreviously.push_back(product->guid());
+  return state;
 }
 
 CompositeProductStateDTO* AbstractCompositeProduct::compositeState() const {
