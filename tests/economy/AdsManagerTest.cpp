@@ -55,7 +55,33 @@ TEST_F(AdsManagerTest, AnAdIsThereSoOftenADayWithARestAfterEach) {
   for (int i = 0; i < 3; ++i) pass(TimeSpan::fromSeconds(1));
   EXPECT_FALSE(manager->CanShowAd(forGenerator));
   pass(TimeSpan::fromDays(1));
-  EXPECT_TRUE(watch(forGenerator));
+  for (int i = 0; i < 2; ++i) {
+    EXPECT_TRUE(watch(forGenerator)) << "yesterday's don't count";
+    pass(rest + TimeSpan::fromSeconds(1));
+  }
+}
+
+TEST_F(AdsManagerTest, ASecondTapShowsNoOtherAdOverTheFirst) {
+  for (int i = 0; i < 3; ++i) pass(TimeSpan::fromSeconds(1));
+  std::string paid;
+  manager->ShowAd(forGenerator, [&](RewardedAdEndState) { paid += "generator"; });
+  manager->ShowAd(RewardedAdType::MainBubble, [&](RewardedAdEndState) { paid += "bubble"; });
+  service->end(RewardedAdEndState::RewardGiven);
+  EXPECT_EQ(paid, "generator");
+}
+
+// What they are for may have gone wrong.
+TEST_F(AdsManagerTest, AdsThatWereSwitchedOffAreNotOffered) {
+  for (int i = 0; i < 3; ++i) pass(TimeSpan::fromSeconds(1));
+  FeatureModel::GetFeature(GameFeature::Ads_GeneratorSpeedup)->SetActive(false);
+  EXPECT_FALSE(manager->CanShowAd(forGenerator));
+  EXPECT_TRUE(manager->CanShowAd(RewardedAdType::MainBubble));
+}
+
+TEST_F(AdsManagerTest, AnAdPaysForWhatCostsTenGemsAtMost) {
+  for (int i = 0; i < 3; ++i) pass(TimeSpan::fromSeconds(1));
+  EXPECT_TRUE(manager->CanPayWithAd(forGenerator, 10));
+  EXPECT_FALSE(manager->CanPayWithAd(forGenerator, 11));
 }
 
 TEST_F(AdsManagerTest, WhatOffersOneStaysInItsPlaceWhileTheNextLoads) {

@@ -399,6 +399,14 @@ TEST_F(AdShopTest, AnAdPaysOnceItWasWatchedToItsEnd) {
   }
 }
 
+TEST_F(AdShopTest, WhoHasHadAllSnacksOfTheDayMayStillHaveItsCards) {
+  for (const char* row : {"snackBreak", "snackBreak", "pocketfulForAnAd"}) {
+    buy(row);
+    ASSERT_TRUE(Injection::Need<AdsManager>().HasAdShown()) << row;
+    ads->end(RewardedAdEndState::RewardGiven);
+  }
+}
+
 class LateStoreTest : public BankTest {
  protected:
   LateStoreTest() { platform->failures = 3; }
