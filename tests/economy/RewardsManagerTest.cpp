@@ -194,11 +194,13 @@ TEST_F(RewardsManagerTest, GroupsAndConvertsRewards) {
 
   const auto gift = make<RewardItemSupportGameEntity>();
   gift->m_entityIds = {"hook", "no such thing"};
+  gift->m_rewardAmount = 3;
   gift->m_boardId = "main";
   const Rewards resolved = RewardItemExtensions::ResolveRewardReferences({gift});
   const auto& reward = dynamic_cast<const RewardItemGameEntity&>(*resolved[0]);
   EXPECT_EQ(reward.BoardId(), "main");
   EXPECT_EQ(reward.m_items.size(), 2u);
+  EXPECT_EQ(reward.m_rewardAmount, 3);
   EXPECT_EQ(RewardItemExtensions::GetPrettyName(reward), "Hook");
   EXPECT_EQ(RewardItemExtensions::GetPrettyName(*grouped[2]), "5 Gems");
 }
