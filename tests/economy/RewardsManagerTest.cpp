@@ -9,6 +9,8 @@
 #include "economy/RewardEvents.h"
 #include "economy/RewardItemExtensions.h"
 #include "economy/RewardScope.h"
+#include "meta/IRewardPresenter.h"
+#include "meta/rewards/MergerRewardUISequenceQueue.h"
 #include "save/SupportCase.h"
 #include "support/ConsoleRecorder.h"
 #include "support/MetaGame.h"
@@ -98,6 +100,27 @@ TEST_F(RewardsManagerTest, WhatNobodyCanTakeNowWaitsForItsDay) {
       {of(CurrencyId::HalloweenPoints, 1), make<RewardItemTipJar>(), of(CurrencyId::Gems, 1)}));
   EXPECT_EQ(console.errors.size(), 2u);
   EXPECT_EQ(balance(CurrencyId::Gems), 36);
+}
+
+TEST_F(RewardsManagerTest, WhatHasToWaitIsNotSeenFlying) {
+  struct Screen final : Object, IRewardPresenter {
+    Ref<MergerRewardUISequenceQueue> QueueRewards(const Rewards& flying,
+                                                  const std::vector<SceneObject*>&,
+                                                  FlySourceType) override {
+      for (const auto& reward : flying) seen.emplace_back(reward->recordType().name);
+      return nullptr;
+    }
+    void Play(const Ref<MergerRewardUISequenceQueue>&) override {}
+    void Drop(const Ref<MergerRewardUISequenceQueue>&) override {}
+    std::vector<std::string> seen;
+  };
+  const auto screen = make<Screen>();
+  Injection::Map<IRewardPresenter>(screen);
+  rewards->AddKind<RewardItemSeasonPremiumPass>([](auto&, const auto&) { return false; },
+                                                [](auto&, const auto&, auto&) {});
+  rewards->ApplyRewardWithRewardUIQueue(
+      ApplyRewardData({make<RewardItemSeasonPremiumPass>(), of(CurrencyId::Gems, 5)}), {}, FlySourceType::UI);
+  EXPECT_EQ(screen->seen, std::vector<std::string>{"RewardItemGem"});
 }
 
 // Whatever else waits with it. One that fails waits on.
