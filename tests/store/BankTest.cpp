@@ -241,7 +241,8 @@ TEST_F(BankTest, DeliversADeferredPaymentLater) {
   buy("jarOfGems");
   buy("jarOfGems");
   EXPECT_EQ(deferred, 1) << "nobody pays twice because it takes long";
-  EXPECT_EQ(gems(), 0);
+  platform->onPurchased.raise(StorePurchase(platform->GetPendingPurchases().at(0)));
+  EXPECT_EQ(gems(), 0) << "it waits for a quiet moment";
   platform->SetOpen(true);  // and it tells what was paid for
   bank->CompleteNextPendingPurchase();
   EXPECT_EQ(gems(), 300);

@@ -258,6 +258,26 @@ TEST_F(OffersTest, NothingCoversTheScreenOnceTheEndOfAPaymentWasRead) {
   }
 }
 
+TEST_F(OffersTest, WhatWasPaidForMeanwhileComesWithTheNextVisit) {
+  back();
+  auto& platform = dynamic_cast<MockIAPService&>(Injection::Need<IIAPService>());
+  const auto gems = [] {
+    return Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Gems)->GetValue();
+  };
+  const float before = gems();
+  platform.ask = nullptr;
+  platform.nextPurchase = {MockIAPService::Outcome::Deferred, {}, {}};
+  auto* jar = dynamic_cast<StoreProduct*>(Injection::Need<StoreManager>().Products.GetProduct("jarOfGems"));
+  Injection::Need<BankController>().PurchaseProduct(*jar, nullptr);
+  frames(60);
+  back();
+  EXPECT_EQ(gems(), before);
+  app.said.raise("reload");
+  for (int i = 0; i < 60 && !popup<PurchaseSuccessPopup>(); ++i) frames(20);
+  EXPECT_TRUE(popup<PurchaseSuccessPopup>());
+  EXPECT_EQ(gems(), before + 300);
+}
+
 // The second time it is loaded already.
 TEST_F(OffersTest, NothingStandsInTownWhoseTemplateIsNoButton) {
   back();

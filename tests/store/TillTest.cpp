@@ -304,6 +304,30 @@ TEST_F(TillTest, GivesWhatTheStoreCouldNotVouchForAtFirst) {
   EXPECT_EQ(gems(), before + 50);
 }
 
+TEST_F(TillTest, TakesNoMoneyAgainWhileAPaymentIsChecked) {
+  till.isSlow = true;
+  buy("handfulOfGems");
+  till.payments[0].state = Payment::Paid;
+  till.onPurchased.raise(till.payments[0].purchase);
+  buy("handfulOfGems");
+  EXPECT_EQ(till.payments.size(), 1u);
+  till.finishChecks();
+}
+
+TEST_F(TillTest, TellsWhoWasToPayLaterThatNothingCameOfIt) {
+  buy("jarOfGems");
+  const std::string purchase = till.payments[0].purchase.purchaseId;
+  till.payments[0].state = Payment::Late;
+  till.onPurchaseDeferred.raise(purchase);
+  startAgain(false, 2);
+  std::string told;
+  bank->onPurchaseFailed.add(*world, [&](const PurchaseAttemptData& failed, PurchaseFailureReason) {
+    told = failed.Product->Definition().id();
+  });
+  till.onPurchaseFailed.raise(purchase, PurchaseFailureReason::PaymentDeclined);
+  EXPECT_EQ(told, "jarOfGems");
+}
+
 TEST_F(TillTest, GivesWhatIsPaidForOnce) {
   for (int days = wish("DAYS", 20); days > 0 && !HasFailure(); --days) {
     const ConsoleRecorder console;
