@@ -50,6 +50,10 @@ TEST_F(BankTest, TakesNothingForGoodsThatFail) {
   setBalance(CurrencyId::CollectionPoints, 15);
   buy("pocketfulForPoints");
   EXPECT_EQ(balance(CurrencyId::CollectionPoints), 15);
+  rewards->AddKind<RewardItemGameEntity>(
+      nullptr, [](auto&, const auto&, auto&) { throw std::runtime_error("no board"); });
+  buy("tasteOfTheDay");
+  EXPECT_TRUE(product("tasteOfTheDay").stock()->hasStock) << "what is free can still be had";
 }
 
 TEST_F(BankTest, ConfirmsAPaymentOnceTheGoodsAreOnTheDisk) {
