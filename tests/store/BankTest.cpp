@@ -429,6 +429,13 @@ TEST_F(LateStoreTest, IsAskedAgainAndAgain) {
   EXPECT_EQ(gems(), 50);
 }
 
+TEST_F(LateStoreTest, IsAskedEveryFourMinutesHoweverLongItWasClosed) {
+  constexpr int times = 20;
+  platform->FailAgain(times);
+  for (int i = 0; i < times; ++i) pass(TimeSpan::fromMinutes(4));
+  EXPECT_TRUE(bank->IsStoreAvailable());
+}
+
 // What a game that was killed finds at its next start: the player's file, what the backend keeps, and what
 // the platform's store remembers.
 struct Remains {
