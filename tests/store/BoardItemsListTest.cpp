@@ -41,9 +41,21 @@ class BoardItemsListTest : public BoardGame {
     const auto* placement = store->Placements.GetPlacement("Bank-Section-Daily Supplies");
     for (const auto& product : store->Products.GetActiveProductsForPlacement(*placement)) {
       const auto* plain = dynamic_cast<const StoreProduct*>(product.get());
-      if (plain) prices[product->Definition().id()] = plain->Cost<CurrencyCostDefinition>()->m_cost->m_amount;
+      if (!plain) continue;
+      const std::string& id = product->Definition().id();
+      const int32_t price = plain->Cost<CurrencyCostDefinition>()->m_cost->m_amount;
+      EXPECT_TRUE(prices.emplace(id, price).second) << id << " lies on two shelves";
     }
     return prices;
+  }
+  // How often each thing can still be bought.
+  static std::map<std::string, int32_t> stockOf(const StorePresentationRule& rule) {
+    std::map<std::string, int32_t> stock;
+    for (const auto& product : rule.GetProductsRecursive()) {
+      const auto* feature = product->GetFeature<ProductFeatureStock>();
+      if (feature && product->IsActive()) stock[product->Definition().id()] += feature->RemainingStock();
+    }
+    return stock;
   }
   StorePresentationRule& shelf() {
     return *store->PresentationRules.GetItem(
@@ -106,6 +118,21 @@ TEST_F(BoardItemsListTest, NewGoodsAreOfferedOnlyWhereThereAreSome) {
   placement->RefreshCycle()->InvokeAdRefresh();
   ads->end(RewardedAdEndState::RewardGiven);
   EXPECT_NE(shelves(), few);
+}
+
+// Somebody may save gems for what lies there.
+TEST_F(BoardItemsListTest, LooksAndRestartsLeaveTheShelvesAsTheyAre) {
+  openForGuest();
+  auto all = stockOf(shelf());
+  ASSERT_FALSE(all.empty());
+  --all.begin()->second;
+  store->Products.GetProduct(all.begin()->first)->OnPurchase();
+  store->Evaluator.Evaluate(*store->Placements.GetPlacement("Bank-Section-Daily Supplies"),
+                            {.IsShowEvaluation = true});
+  EXPECT_EQ(stockOf(shelf()), all);
+  StorePresentationRule loaded(const_cast<StorePresentationRuleDefinition&>(shelf().Definition()));
+  loaded.FromDto(shelf().ToDto());
+  EXPECT_EQ(stockOf(loaded), all);
 }
 
 TEST_F(BoardItemsListTest, WhatWasBoughtForGemsMayComeInBubbles) {
