@@ -9,6 +9,7 @@
 #include "content/data/store/StoreOfferId.h"
 #include "save/records/economy/LiveOpResultRecords.h"
 #include "save/records/player/MonetisationRegistryRecords.h"
+#include "save/records/player/StoreProductStateRecords.h"
 #include "store/framework/CompositeProducts.h"
 #include "store/framework/PlacementFeatureRefreshCycle.h"
 #include "store/framework/ProductFeatures.h"
@@ -83,6 +84,19 @@ TEST_F(StoreTest, NewContentBringsNothingBackThatWasOver) {
   EXPECT_EQ(onSale("Bank-Section-Gems"), (Rows{"handfulOfGems", "bathtubOfGems"}));
   for (const auto& rule : player->monetisation.GetPresentationRuleStates())
     EXPECT_NE(rule->m_stateChecksum, older) << "it would be asked anew at each start";
+}
+
+TEST_F(StoreTest, NewerContentLeavesTheDaysParcelsAlone) {
+  const auto parcels = [this] {
+    const Rows rows = onSale("Bank-Section-Daily Bundles");
+    return std::set(rows.begin(), rows.end());
+  };
+  const auto before = parcels();
+  for (const auto& rule : player->monetisation.GetPresentationRuleStates()) {
+    for (const auto& state : rule->m_productStates) state->m_stateChecksum = "of older content";
+  }
+  restartStore();
+  EXPECT_EQ(parcels(), before);
 }
 
 // The device's clock says nothing about when an offer ends.
@@ -399,6 +413,15 @@ TEST_F(StoreTest, ALongEveningBringsNoNewGoods) {
   }
   wait(TimeSpan::fromMinutes(31));
   EXPECT_TRUE(product("packedLunch").stock()->hasStock) << "the next morning has come there";
+}
+
+TEST_F(StoreTest, NewGoodsForGemsPutOffNoneOfTheNextMorning) {
+  auto& cycle = *store->Placements.GetPlacement("Bank-Section-Daily Supplies")->RefreshCycle();
+  const DateTime morning = cycle.NextCycleRefreshDate();
+  setBalance(CurrencyId::Gems, 5);
+  cycle.InvokeCurrencyRefresh();
+  EXPECT_EQ(balance(CurrencyId::Gems), 0);
+  EXPECT_EQ(cycle.NextCycleRefreshDate(), morning);
 }
 
 TEST(StoreHierarchyUtil, NamesThingsTheSameForEver) {
