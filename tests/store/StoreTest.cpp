@@ -337,6 +337,30 @@ TEST_F(StoreTest, WhatItsOwnerHasEndedComesNoMore) {
   }
 }
 
+TEST_F(StoreTest, AnEventThatBeginsBeforeTheShopOpensHasItsOffers) {
+  task->Exit();
+  task->stopListening();
+  restart();
+  store->PresentationRules.ActivateOrStartEvaluatingItem(*product("lateNight").PresentationRule());
+  openStore();
+  EXPECT_TRUE(product("lateNight").IsActive());
+}
+
+// An event may come twice while the game is open.
+TEST_F(StoreTest, WhatWasSoldOutIsThereAgainWhenItsEventComesAgain) {
+  auto& rules = store->PresentationRules;
+  StorePresentationRule& event = *product("lateNight").PresentationRule();
+  for (int run = 0; run < 2; ++run) {
+    rules.ActivateOrStartEvaluatingItem(event);
+    EXPECT_TRUE(product("lateNight").IsActive() && product("lateNight").stock()->hasStock) << run;
+    setBalance(CurrencyId::Gems, 12);
+    buy("lateNight");
+    EXPECT_FALSE(product("lateNight").stock()->hasStock);
+    rules.DeactivateItem(event);
+    EXPECT_FALSE(product("lateNight").IsActive()) << "nobody needs it any more";
+  }
+}
+
 // Its owner would find an offer of three days for a year, and nothing in the morning.
 TEST_F(StoreTest, WhatAClockThatRanAheadHasSeenIsForgotten) {
   const auto morning = [&] { return store->Placements.GetPlacement("Trigger-Welcome-Morning"); };
