@@ -178,6 +178,23 @@ TEST_F(OffersTest, TheDaysGoodsGreetOnlyWhoHasNotSeenThem) {
   EXPECT_FALSE(GreatDealsPopup::ShouldShow(PopupControllerScope()));
 }
 
+// Who has taken the present of the day from its shelf needn't be offered it.
+TEST_F(OffersTest, NobodyIsGreetedWithWhatHeHasTaken) {
+  back();
+  app.said.raise("PlayerLevel 3");
+  frames(60);
+  auto& present =
+      dynamic_cast<StoreProduct&>(*Injection::Need<StoreManager>().Products.GetProduct("tasteOfTheDay"));
+  for (const bool isTaken : {false, true}) {
+    if (isTaken) Injection::Need<BankController>().PurchaseProduct(present, nullptr);
+    frames(300);
+    Injection::Need<IBank>().InvokeTriggerPlacement(StorePlacementId::Trigger_Welcome_Morning, nullptr);
+    frames(20);
+    EXPECT_NE(popup<ProductPopup>() != nullptr, isTaken);
+    back();
+  }
+}
+
 // A tap may still be meant for what was there before midnight.
 TEST_F(OffersTest, WhatSlidesBelowTheFingerIsNotBought) {
   back();
