@@ -9,6 +9,7 @@
 #include "board/orders/AbstractOrdersManager.h"
 #include "board/orders/GameplayOrderSlot.h"
 #include "content/CMSService.h"
+#include "content/data/collection/CollectionDatabase.h"
 #include "content/data/collection/CollectionFeatureConfig.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
@@ -30,12 +31,14 @@
 #include "liveops/features/SeasonPassLiveOpFeature.h"
 #include "liveops/features/ShopGoalListLiveOpFeature.h"
 #include "meta/collection/CollectionManager.h"
+#include "meta/collection/PackOpening.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/popups/NotEnoughGemsPopup.h"
 #include "meta/story/ProgressionManager.h"
 #include "meta/story/StoryCustomerPopups.h"
 #include "meta/tipjar/TipJarManager.h"
 #include "save/gameplay/GameplayModel.h"
+#include "save/records/economy/CollectionSaveRecords.h"
 #include "services/ServiceManager.h"
 #include "services/providers/ProviderCrashLog.h"
 #include "services/providers/StandInAd.h"
@@ -493,6 +496,27 @@ TEST_F(OffersTest, WhatStandsInTownIsNotForSaleAgain) {
   const auto* farewell = app.world().root().findBelow<StoryEndOfContentPopup>();
   ASSERT_TRUE(farewell && farewell->isShown());
   EXPECT_FALSE(farewell->object().child("shop")->activeSelf()) << "leads to an empty shelf";
+}
+
+// There is none until another album opens.
+TEST_F(OffersTest, WhoHasAllCardsIsSoldNoNewOne) {
+  back();
+  auto& collection = Injection::Need<CollectionManager>();
+  const auto isSold = [this] {
+    Injection::Need<MoravelUIPopupController>().ShowPopup(
+        assetGuid(CollectionManager::config()->m_collectionStorePopup));
+    frames(100);
+    std::set<std::string> goods;
+    for (const auto* shown : app.world().root().findAllBelow<ProductDisplay>())
+      goods.insert(shown->product()->Definition().id());
+    back();
+    return goods.contains("pickForPoints");
+  };
+  GivePack("pocketful");
+  collection.OpenPack(*collection.GetWaitingPack());
+  EXPECT_TRUE(isSold());
+  for (const CardDefinition& card : *CMS::collection()->m_cards) collection.DebugSetCardCount(card, 1);
+  EXPECT_FALSE(isSold());
 }
 
 TEST_F(OffersTest, ACustomerTakesOnlyHisOwnOffersAlong) {
