@@ -624,7 +624,9 @@ class ShopperTest : public OffersTest {
   // Whatever can be bought on this screen, and wasn't yet.
   void buyWhatIsShown() {
     while (ProductDisplay* display = findNew()) {
-      auto& product = dynamic_cast<StoreProduct&>(*display->product());
+      const Weak<ProductDisplay> shown(display);
+      const Ref<StoreProduct> sold(&dynamic_cast<StoreProduct&>(*display->product()));
+      const StoreProduct& product = *sold;
       const std::string id = product.Definition().id();
       SCOPED_TRACE(id);
       tried.insert(id);
@@ -644,6 +646,8 @@ class ShopperTest : public OffersTest {
       tap(button);
       answer(shop);
       EXPECT_EQ(received[id], goods);
+      if (shown && product.stock() && !product.stock()->hasStock)
+        EXPECT_FALSE(shown->m_purchase->m_button->interactable()) << "it is sold out";
     }
   }
 
@@ -652,10 +656,12 @@ class ShopperTest : public OffersTest {
     for (int i = 0; i < 12; ++i) {
       const Ref<PopupInstance> shop = top();
       const auto prizes = app.world().root().findAllBelow<EventShopPrize>();
-      const auto next = std::ranges::find_if(prizes, [](const EventShopPrize* prize) {
+      const auto isReady = [](const EventShopPrize* prize) {
         return prize->m_buy->object().activeInHierarchy() && prize->m_buy->interactable();
-      });
+      };
+      const auto next = std::ranges::find_if(prizes, isReady);
       if (next == prizes.end()) return;
+      EXPECT_EQ(std::ranges::count_if(prizes, isReady), 1);
       const auto& product = dynamic_cast<const StoreProduct&>(*stall.GetBuyableProduct());
       const CurrencyAmount& price = *product.Cost<CurrencyCostDefinition>()->m_cost;
       CurrencyStat& tickets = *Injection::Need<CurrencyManager>().GetCurrency(price.m_currency);
@@ -736,6 +742,12 @@ TEST_F(ShopperTest, AFingerBuysEachOfferWhereItIsSold) {
     if (!tower || !tower->IsActive()) continue;
     tower->GetFeature<ProductFeaturePopup>()->ShowPopup();
     frames(60);
+    dynamic_cast<StoreProduct&>(*store.Products.GetProduct("heavyCrate")).PricePoint()->UpdateMetadata({});
+    EXPECT_EQ(
+        std::ranges::count_if(app.world().root().findAllBelow<ProductDisplay>(),
+                              [](const auto* crate) { return crate->m_purchase->m_button->interactable(); }),
+        1)
+        << "the others stand below it";
     buyWhatIsShown();
     closeAll();
     // The story's end has them all again.
