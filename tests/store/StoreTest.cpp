@@ -17,6 +17,7 @@
 #include "store/framework/StoreHierarchyUtil.h"
 #include "store/screens/BankSections.h"
 #include "support/ConsoleRecorder.h"
+#include "support/FakeLiveOps.h"
 #include "support/StoreGame.h"
 
 namespace mirrowen {
@@ -344,6 +345,31 @@ TEST_F(StoreTest, AnEventThatBeginsBeforeTheShopOpensHasItsOffers) {
   store->PresentationRules.ActivateOrStartEvaluatingItem(*product("lateNight").PresentationRule());
   openStore();
   EXPECT_TRUE(product("lateNight").IsActive());
+}
+
+// Content may have lost it since, and nobody else would end them.
+TEST_F(StoreTest, OffersEndAtAStartThatFindsTheirEventGone) {
+  StorePresentationRule& offers = *product("lateNight").PresentationRule();
+  offers.SetTargetContext(nullptr, "an event that is gone");
+  store->PresentationRules.ActivateOrStartEvaluatingItem(offers);
+  wait();
+  task->Exit();
+  task->stopListening();
+  restart();
+  Injection::Map<ILiveOpsManager>(make<FakeLiveOps>());
+  openStore();
+  EXPECT_FALSE(product("lateNight").IsActive());
+}
+
+// An event's offers are looked at once it asks for them. Those that are on already are never asked for.
+TEST_F(StoreTest, WhatIsOnOfferAtAStartStillEnds) {
+  const_cast<StorePresentationRuleDefinition&>(product("packedLunch").PresentationRule()->Definition())
+      .m_registeredAutomatically = false;
+  restartStore();
+  EXPECT_TRUE(product("packedLunch").IsActive());
+  FeatureModel::GetFeature(GameFeatureId("Store-CatalogDailyOffers"))->SetActive(false);
+  wait();
+  EXPECT_FALSE(product("packedLunch").IsActive());
 }
 
 // An event may come twice while the game is open.
