@@ -376,6 +376,8 @@ TEST_F(OffersTest, RibbonsSayWhatIsSparedAndWhatIsEnough) {
   NotEnoughGemsPopup::ShowPopup(-60, 160, NotEnoughGemsContext::BoardItem);
   frames(60);
   EXPECT_EQ(ribbons(), (std::vector<std::string>{"Just enough", "Duck not included"}));
+  const auto* enough = popup<NotEnoughGemsPopup>()->object().findBelow<ProductDisplay>();
+  EXPECT_EQ(enough->product()->Definition().id(), "jarOfGems") << "a handful is not";
 }
 
 // The back key does what the popup's button does.
