@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/Guid.h"
 #include "foundation/MoravelSettings.h"
 #include "services/IAuthenticationService.h"
 #include "services/backend/ProviderBackend.h"
@@ -30,6 +31,10 @@ struct Install {
   Request<User> login(bool canCreateNewAccount = true,
                       AuthenticationMethod method = AuthenticationMethod::Default) {
     return services.finish(get<IAuthenticationService>().Login({method, canCreateNewAccount}));
+  }
+  // With the next sign-in.
+  void changeAccount() {
+    services.manager->storage().GetStorage("Device").Set(StorageKeys::DeviceId, Guid::unique().toString());
   }
   // As whoever runs the backend would do it.
   void setTitleData(const std::string& key, const Json& value) {

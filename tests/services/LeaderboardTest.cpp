@@ -63,6 +63,26 @@ TEST_F(LeaderboardTest, ScoresAddUpUntilTheyArrive) {
   EXPECT_EQ(read(install)->GetPlayerEntry().score, 16);
 }
 
+TEST_F(LeaderboardTest, NobodyGetsThePointsOfAnother) {
+  Install install = start();
+  install.login();
+  auto& connection = install.backend.client().connection;
+  auto& leaderboards = install.get<ILeaderboardService>();
+  // Some are on their way, and the line is stuck.
+  connection.delay = TimeSpan::fromSeconds(11);
+  leaderboards.SetScore("race", 5);
+  leaderboards.SetScore("race", 7);
+  connection.delay = {};
+  install.changeAccount();
+  install.login();
+  install.services.clock->advance(TimeSpan::fromSeconds(11));
+  install.services.runFrames();
+  install.services.clock->advance(TimeSpan::fromSeconds(31));
+  leaderboards.SetScore("race", 1);
+  install.services.runFrames();
+  EXPECT_EQ(read(install)->GetPlayerEntry().score, 1);
+}
+
 TEST_F(LeaderboardTest, AllPlayersReachAGoalTogether) {
   Install first = start("first"), second = start("second");
   first.login();

@@ -166,6 +166,25 @@ TEST_F(BackendTest, PlayerDataIsSentAgainUntilItArrives) {
   EXPECT_TRUE(received.TryGetRepeatedData(PlayerDataKeys::Inbox_PlayerMessages).empty());
 }
 
+// The line was stuck until somebody else had signed in.
+TEST_F(BackendTest, WhatCouldNotBeSentForOnePlayerIsNotSentForTheNext) {
+  Install install = start();
+  install.login();
+  auto& data = install.get<IPlayerDataService>();
+  auto& connection = install.backend.client().connection;
+  connection.delay = TimeSpan::fromSeconds(11);
+  data.SavePlayerDataValue("inboxMessage:1", "read", UserDataValuePermission::Private);
+  connection.delay = {};
+  install.changeAccount();
+  install.login();
+  for (int i = 0; i < 3; ++i) {
+    install.services.clock->advance(TimeSpan::fromSeconds(11));
+    data.FetchPlayerData();
+    install.services.runFrames(9);
+  }
+  EXPECT_TRUE(data.TryGetRepeatedData(PlayerDataKeys::Inbox_PlayerMessages).empty());
+}
+
 TEST_F(BackendTest, OldKeysOfPlayerDataAreRenamed) {
   Install install = start();
   install.login();

@@ -24,7 +24,9 @@ void Backend_LeaderboardService::OnRegistered() {
 
 void Backend_LeaderboardService::OnIdentityChanged() {
   const std::string before = std::exchange(m_playerId, m_provider.loggedInUser()->masterAccountId);
-  if (!before.empty() && before != m_playerId) m_pendingUpdate.clear();
+  if (before.empty() || before == m_playerId) return;
+  m_pendingUpdate.clear();
+  m_inProgressUpdate.clear();
 }
 
 // What is on its way may not arrive.
@@ -55,12 +57,14 @@ Request<Ref<ILeaderboard>> Backend_LeaderboardService::SetScore(const std::strin
 
 Async<> Backend_LeaderboardService::UploadPendingLocalPlayerScores() {
   m_inProgressUpdate = std::exchange(m_pendingUpdate, {});
+  const std::string player = m_playerId;
   Json statistics = Json::object();
   for (const auto& [name, score] : m_inProgressUpdate) statistics.set(name, score);
   Json call = Json::object();
   call.set("Statistics", std::move(statistics));
   call.set("IsSum", true);
   const BackendResult result = co_await client().Call("UpdateStatistics", std::move(call));
+  if (player != m_playerId) co_return;  // what is on its way now is somebody else's
   m_lastScoreSendTime = now();
   if (result.error) {
     for (const auto& [name, score] : m_inProgressUpdate) m_pendingUpdate[name] += score;

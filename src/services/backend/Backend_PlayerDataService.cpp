@@ -47,13 +47,14 @@ void Backend_PlayerDataService::OnRegistered() {
 
 // What belongs to one player, and what was to be sent for them, is nothing to another. The device keeps its
 // own.
+static bool isOfPlayer(const UserData::value_type& entry) {
+  const PlayerDataKey* declaration = PlayerDataKeys::Find(entry.first);
+  return !declaration || !declaration->isSavedLocally;
+}
+
 void Backend_PlayerDataService::OnIdentityChanged() {
   const std::string before = std::exchange(m_playerId, m_provider.loggedInUser()->masterAccountId);
   if (before.empty() || before == m_playerId) return;
-  const auto isOfPlayer = [](const auto& entry) {
-    const PlayerDataKey* declaration = PlayerDataKeys::Find(entry.first);
-    return !declaration || !declaration->isSavedLocally;
-  };
   std::erase_if(m_userData, isOfPlayer);
   std::erase_if(m_pendingValueUpdates, isOfPlayer);
   m_pendingDeleteKeys.clear();
@@ -298,7 +299,8 @@ Async<> Backend_PlayerDataService::sendChanges(Ref<SequentialServiceRequest> req
     if (entry.second.Permission == permission) changes.insert(entry);
   }
   for (const auto& entry : changes) m_pendingValueUpdates.erase(entry.first);
-  const std::set<std::string> deletions = std::exchange(m_pendingDeleteKeys, {});
+  std::set<std::string> deletions = std::exchange(m_pendingDeleteKeys, {});
+  const std::string player = m_playerId;
 
   Json data = Json::object(), keysToRemove = Json::list();
   for (const auto& [key, value] : changes) data.set(key, value.Value);
@@ -309,6 +311,10 @@ Async<> Backend_PlayerDataService::sendChanges(Ref<SequentialServiceRequest> req
   call.set("Permission", permission == UserDataValuePermission::Public ? "Public" : "Private");
   const BackendResult result = co_await client().Call("UpdatePlayerData", std::move(call));
   if (!result.error) co_return succeed(*request, result);
+  if (player != m_playerId) {  // somebody else has signed in meanwhile
+    std::erase_if(changes, isOfPlayer);
+    deletions.clear();
+  }
   // The next try sends them again, unless they have changed since.
   for (const auto& entry : changes) {
     if (!m_pendingDeleteKeys.contains(entry.first)) m_pendingValueUpdates.insert(entry);
