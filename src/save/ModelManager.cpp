@@ -97,6 +97,12 @@ Ref<StorageServiceSaveResponse> ModelManager::performSaveLocal(Models models) {
   // Saving may have changed a model a last time: that is in the file already.
   std::erase_if(m_saveQueue, [&](const auto& model) { return contains(models, model); });
   if (m_saveQueue.empty()) m_firstChange = m_lastChange = std::nullopt;
+  // What can't be written goes with the next save: that would hold the price of something without it.
+  for (size_t i = 0; i < saved.size(); ++i) {
+    response->allRequests()[i]->OnError(*this, [this, model = saved[i]](auto&) {
+      if (contains(m_allModels, model) && !contains(m_saveQueue, model)) m_saveQueue.push_back(model);
+    });
+  }
   if (response->allRequests().empty()) return response;
   std::erase_if(m_saves, [](const auto& save) { return save->AllRequestsComplete(); });
   m_saves.push_back(response);

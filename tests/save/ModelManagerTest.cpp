@@ -6,6 +6,7 @@
 #include "save/ModelManager.h"
 #include "save/gameplay/GameplayModel.h"
 #include "save/player/PlayerModel.h"
+#include "services/ILocalStorageService.h"
 #include "support/ConsoleRecorder.h"
 #include "support/FilledRecord.h"
 #include "support/SavedGame.h"
@@ -92,6 +93,25 @@ TEST_F(ModelManagerTest, WhatWasDeletedStaysAway) {
   game->models->OnApplicationPause();
   start();
   EXPECT_EQ(coins(), 0);
+}
+
+// The device was full for a moment: a slot of the storage is in one file, what was paid for it in another.
+TEST_F(ModelManagerTest, WhatCouldNotBeWrittenGoesWithTheNextSave) {
+  start();
+  const auto storage = [this]() -> InventoryModel& {
+    return game->models->find<GameplayModel>()->boards().defaultBoard().inventory();
+  };
+  ConsoleRecorder console;
+  bool& failsToSave = IServiceManager::Find<ILocalStorageService>()->Hooks().failsToSave;
+  failsToSave = true;
+  storage().setUnlockedInventorySlots(9);
+  game->wait(2);
+  failsToSave = false;
+  earn(1);
+  game->wait(2);
+  start();
+  EXPECT_EQ(coins(), 1);
+  EXPECT_EQ(storage().unlockedInventorySlots(), 9);
 }
 
 TEST_F(ModelManagerTest, WhoHasLeftIsNotSavedAnyMore) {
