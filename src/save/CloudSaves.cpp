@@ -64,7 +64,7 @@ bool CloudSaves::CloudSave(CloudSavePriority priority, const Object* owner, Clou
   if (!enableCloudSaving || isCloudSaving() || m_isCloudLoading || accountDecisions.retainCount() > 0 ||
       isTestersWorld())
     return false;
-  const DateTime now = Injection::Get<Clock>()->utcNow();
+  const TimeSpan now = Injection::Get<Clock>()->steadyNow();
   if (priority == CloudSavePriority::Low && m_lastCloudSaveTime &&
       now - *m_lastCloudSaveTime < TimeSpan::fromSeconds(30)) {
     return false;

@@ -101,7 +101,7 @@ class CloudSaves final : public Object {
   } m_cloudSaveCaller;
   CloudSaveState m_cloudSaveState = CloudSaveState::None;
   std::vector<CloudSaveResult> m_conflicts;
-  std::optional<DateTime> m_lastCloudSaveTime;
+  std::optional<TimeSpan> m_lastCloudSaveTime;
   CloudModels m_loadedCopies;
   std::string m_checkedAccount;  // whose copies were looked at without a conflict
   bool m_isCloudLoading = false;

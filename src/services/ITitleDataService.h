@@ -52,8 +52,8 @@ class ITitleDataProvider {
 class ITitleDataService {
  public:
   virtual ITitleDataProvider& dataProvider() = 0;
-  // When it was last received.
-  virtual std::optional<DateTime> refreshedTime() const = 0;
+  // When it was last received, by the steady clock.
+  virtual std::optional<TimeSpan> refreshedTime() const = 0;
   virtual Ref<SequentialServiceRequest> FetchTitleData() = 0;
 
  protected:

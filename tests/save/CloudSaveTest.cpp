@@ -134,6 +134,18 @@ TEST_F(CloudSaveTest, WhoeverLeavesTheBoardIsSafe) {
   EXPECT_EQ(cloud(), (Progress{1, 2}));
 }
 
+TEST_F(CloudSaveTest, AClockThatIsPutRightHoldsNoCopyUp) {
+  start("phone");
+  save();
+  play(1);
+  SettableClock& clock = *game->services.clock;
+  clock.advance(TimeSpan::fromSeconds(31));
+  clock.utc = clock.utc - TimeSpan::fromDays(1);
+  game->bus->Dispatch(GameEvents::CloseCore());
+  game->services.runFrames(20);
+  EXPECT_EQ(cloud(), Progress{1});
+}
+
 TEST_F(CloudSaveTest, WhatCouldNotBeUploadedIsTriedAgain) {
   start("first");
   save();

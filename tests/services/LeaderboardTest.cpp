@@ -102,6 +102,22 @@ TEST_F(LeaderboardTest, AllPlayersReachAGoalTogether) {
   EXPECT_EQ(progress->achievedTotalScore, 42);
 }
 
+// It was a day ahead at the sign-in.
+TEST_F(LeaderboardTest, AClockThatIsPutRightHoldsNoGoalUp) {
+  Install first = start("first"), second = start("second");
+  first.login();
+  second.login();
+  first.services.finish(first.get<ICommunityGoalService>().SendScore("lanterns", 1, 30));
+  SettableClock& clock = *second.services.clock;
+  clock.advance(TimeSpan::fromMinutes(6));
+  clock.utc = clock.utc - TimeSpan::fromDays(1);
+  EXPECT_EQ(
+      second.services.finish(second.get<ICommunityGoalService>().GetCommunityGoalProgress("lanterns", 1))
+          ->GetResponseData()
+          ->achievedTotalScore,
+      30);
+}
+
 TEST_F(LeaderboardTest, TraitsDecideTheSegments) {
   Install install = start();
   install.login();

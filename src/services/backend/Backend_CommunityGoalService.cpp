@@ -43,7 +43,7 @@ Async<> Backend_CommunityGoalService::answer(Ref<ICommunityGoalProgress> progres
 Async<> Backend_CommunityGoalService::UpdateRecordsIfRequired() {
   auto* titleData = m_provider.GetService<ITitleDataService>();
   const auto refreshed = titleData->refreshedTime();
-  if (!refreshed || utcNow() - *refreshed > maxUpdateTime()) {
+  if (!refreshed || now() - *refreshed > maxUpdateTime()) {
     // Shared by all who wait.
     if (!m_titleDataRequest || m_titleDataRequest->isComplete())
       m_titleDataRequest = titleData->FetchTitleData();

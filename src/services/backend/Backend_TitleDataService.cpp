@@ -20,7 +20,7 @@ void Backend_TitleDataService::OnRegistered() {
 }
 
 void Backend_TitleDataService::Update() {
-  if (m_copyIsDue && utcNow() >= *m_copyIsDue) keepCopy();
+  if (m_copyIsDue && now() >= *m_copyIsDue) keepCopy();
 }
 
 void Backend_TitleDataService::keepCopy() {
@@ -61,7 +61,7 @@ void Backend_TitleDataService::LoadFromLogin(const Json& loginData) {
 }
 
 void Backend_TitleDataService::load(const Json& titleData, const Json& playerData) {
-  m_refreshedTime = utcNow();
+  m_refreshedTime = now();
   Backend_TitleDataWrapper::Values titleValues, playerValues;
   for (const Json::Member& entry : titleData.members())
     titleValues.emplace_back(entry.name, entry.value.text());

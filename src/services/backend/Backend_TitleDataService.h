@@ -21,7 +21,7 @@ class Backend_TitleDataService final : public Backend_Service,
   ITitleDataProvider& dataProvider() override;
   // The same, for whoever shares it with the rest of the game.
   const Ref<Backend_TitleDataWrapper>& wrapper() const { return m_wrapper; }
-  std::optional<DateTime> refreshedTime() const override { return m_refreshedTime; }
+  std::optional<TimeSpan> refreshedTime() const override { return m_refreshedTime; }
   Ref<SequentialServiceRequest> FetchTitleData() override;
   void Start(SequentialServiceRequest& request) override;
   void LoadFromLogin(const Json& loginData);
@@ -32,9 +32,9 @@ class Backend_TitleDataService final : public Backend_Service,
   void keepCopy();
 
   const Ref<Backend_TitleDataWrapper> m_wrapper;
-  std::optional<DateTime> m_refreshedTime;
+  std::optional<TimeSpan> m_refreshedTime;
   // Nobody who waits for the game has to wait until the copy is written, too.
-  std::optional<DateTime> m_copyIsDue;
+  std::optional<TimeSpan> m_copyIsDue;
 };
 
 }  // namespace mirrowen
