@@ -141,6 +141,23 @@ TEST_F(AccountsTest, ASignInWaitsForTheCopyThatIsOnItsWay) {
   EXPECT_NE(game->open<CloudSaveConflictResolutionPopup>(), nullptr);
 }
 
+// The line was gone when its copies were to be looked at.
+TEST_F(AccountsTest, TheGameOfAnotherAccountIsNotReplacedUnseen) {
+  start("first").reach(5, 70);
+  signIn();
+  start("second").reach(4, 90);
+  CloudSaves& cloud = game->models->cloud();
+  ASSERT_TRUE(cloud.CloudSave(CloudSavePriority::Critical));
+  game->frames();
+  auto& mayLoad = IServiceManager::Find<ICloudModelStorageService>()->Hooks().ShouldLoadOverwrite;
+  mayLoad = [](const auto&) { return false; };
+  signIn();
+  mayLoad = nullptr;
+  ASSERT_TRUE(cloud.CloudSave(CloudSavePriority::Critical));
+  game->frames();
+  EXPECT_EQ(cloud.cloudSaveState(), CloudSaveState::HasConflicts);
+}
+
 // Whenever the game dies on the way, the next start finds one of the two, never a part of each.
 TEST_F(AccountsTest, AnotherGameComesWholeOrNotAtAll) {
   const auto storage = [&]() -> InventoryModel& {

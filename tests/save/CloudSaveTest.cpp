@@ -208,6 +208,35 @@ TEST_F(CloudSaveTest, ACopyThatArrivesWhileTheGameIsBuiltAnewIsKnownAgain) {
   EXPECT_TRUE(save()[0].results.empty());
 }
 
+// Or a phone that has taken one of them would replace the next unasked.
+TEST_F(CloudSaveTest, EachCopyHasANameOfItsOwn) {
+  start("tablet");
+  std::set<std::string> names;
+  for (const int deed : {1, 2, 3}) {
+    play(deed);
+    save();
+    names.insert(player().cloudMetadata().lastSavedDeviceId());
+  }
+  EXPECT_EQ(names.size(), 3u);
+}
+
+// The town is built anew once more, for another reason.
+TEST_F(CloudSaveTest, ACopyThatWasChosenComesOnce) {
+  start("first");
+  play(1);
+  save();
+  start("second");
+  ASSERT_FALSE(save()[0].results.empty());
+  game->models->cloud().CommitCloudLoadedModels("");
+  game->reload();
+  play(2);
+  game->services.finish(game->models->cloud().CloudLoadAllModels());
+  game->models->setEnableSaving(false);
+  game->models->Reset();
+  game->load();
+  EXPECT_EQ(progressOf(player()), (Progress{1, 2}));
+}
+
 // Whatever order they play, save, lose the connection and come back in: what was done is on a device or in
 // the cloud, unless somebody decided against it.
 TEST_F(CloudSaveTest, NothingIsLostWithoutBeingAskedFor) {
