@@ -537,6 +537,8 @@ TEST_F(AccountsTest, WhoLeavesForTheSignInHasNotLeftTheGame) {
     EXPECT_FALSE(focus.isIgnoringFocusChanges());
     EXPECT_EQ(game->open<IdentityProviderSignOutPopup>(), nullptr) << "nobody waits for it any more";
   }
+  game->frames();
+  EXPECT_FALSE(game->services.manager->isFocusTaken()) << "its time goes on";
 }
 
 // Who closes the popup while the sign-in takes its time finds it at work.
@@ -604,6 +606,16 @@ TEST_F(AccountsTest, WhoeverSignsOutKeepsTheirGameAndItsAccount) {
   EXPECT_EQ(game->identity().state, IdentityLinkageState::IdentityLinked);
   EXPECT_NE(game->backend->loggedInUser()->masterAccountId, account);
   EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 90);
+}
+
+TEST_F(AccountsTest, WhatAnotherPhoneHasUntiedIsFree) {
+  start("first").reach(5, 70);
+  signIn();
+  Database(folder.path / "backend.db").run("delete from identity where kind <> 'Device'");
+  (void)Injection::Get<CloudSaveManager>()->UnlinkIdentity();
+  game->frames();
+  EXPECT_EQ(game->identity().state, IdentityLinkageState::IdentityNotLinked);
+  EXPECT_EQ(game->open<DefaultErrorPopup>(), nullptr);
 }
 
 TEST_F(AccountsTest, ADeletedAccountLeavesNothing) {
