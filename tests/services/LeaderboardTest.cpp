@@ -47,7 +47,8 @@ TEST_F(LeaderboardTest, ScoresAddUpUntilTheyArrive) {
     Install install = start();
     install.login();
     install.backend.client().connection.state = BackendConnection::State::Offline;
-    install.get<ILeaderboardService>().SetScore("race", 5);
+    install.get<ILeaderboardService>().SetScore("race", 2);
+    install.get<ILeaderboardService>().SetScore("race", 3);
     install.services.runFrames();
     install.get<ILeaderboardService>().SetScore("race", 7);
     install.services.runFrames();

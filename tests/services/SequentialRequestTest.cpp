@@ -110,16 +110,19 @@ TEST_F(BackendTest, SeveralTextsOfThePlayerAreSentTogether) {
   EXPECT_EQ(data.TryGetRepeatedData(PlayerDataKeys::Inbox_PlayerMessages).size(), 2u);
 }
 
-TEST_F(BackendTest, AnAnswerBringsNothingBackThatWasDeletedMeanwhile) {
+TEST_F(BackendTest, AnAnswerUndoesNothingThatWasDoneMeanwhile) {
+  const auto priv = UserDataValuePermission::Private;
   Install install = start();
   install.login();
   auto& data = install.get<IPlayerDataService>();
-  install.services.finish(
-      data.SavePlayerDataValue("inboxMessage:1", "read", UserDataValuePermission::Private));
+  install.services.finish(data.SavePlayerDataValue("inboxMessage:1", "read", priv));
+  install.services.finish(data.SavePlayerDataValue(PlayerDataKeys::Inbox_MessagesStatus, "new", priv));
   const auto fetching = data.FetchPlayerData();
   data.ClearPlayerDataValue("inboxMessage:1");
+  data.SavePlayerDataValue(PlayerDataKeys::Inbox_MessagesStatus, "taken", priv);
   install.services.finish(fetching);
   EXPECT_TRUE(data.TryGetRepeatedData(PlayerDataKeys::Inbox_PlayerMessages).empty());
+  EXPECT_EQ(data.GetData(PlayerDataKeys::Inbox_MessagesStatus, ""), "taken");
 }
 
 // It was asked in each frame.
@@ -161,7 +164,9 @@ TEST_F(BackendTest, PlayerDataIsSentAgainUntilItArrives) {
   auto& received = again.get<IPlayerDataService>();
   EXPECT_EQ(received.GetData(PlayerDataKeys::ABTestManager, ""), "a");
   ASSERT_EQ(received.TryGetRepeatedData(PlayerDataKeys::Inbox_PlayerMessages).size(), 1u);
-  again.services.finish(received.ClearPlayerDataValue("inboxMessage:42"));
+  again.backend.client().connection.state = BackendConnection::State::Offline;
+  EXPECT_TRUE(again.services.finish(received.ClearPlayerDataValue("inboxMessage:42"))->isError());
+  again.backend.client().connection.state = BackendConnection::State::Online;
   again.services.finish(received.FetchPlayerData());
   EXPECT_TRUE(received.TryGetRepeatedData(PlayerDataKeys::Inbox_PlayerMessages).empty());
 }
