@@ -40,6 +40,16 @@ TEST_F(CloudModelStorageTest, GivesBackWhatWasSaved) {
   EXPECT_EQ(settings->text, "calm");
 }
 
+// What moves from one to the other meanwhile is neither there twice nor lost.
+TEST_F(CloudModelStorageTest, AllModelsAreOfOneMoment) {
+  const auto player = write("Player", "one"), board = write("Board", "one");
+  const auto saving = cloud.SaveModelsCloud({player, board});
+  player->text = board->text = "two";
+  install.services.finish(saving);
+  load({player, board});
+  EXPECT_EQ(player->text + " " + board->text, "one one");
+}
+
 TEST_F(CloudModelStorageTest, ChangesAllModelsOrNone) {
   install.services.finish(cloud.SaveModelsCloud({write("Player", "one"), write("Settings", "two")}));
   const auto player = write("Player", "mine"), settings = write("Settings", "mine");
