@@ -161,6 +161,14 @@ TEST_F(LocalStorageTest, ModelsThatAreSavedTogetherAreFoundTogether) {
   EXPECT_EQ(start(), "newest newest");
 }
 
+// The disk failed while new files went to their places, and the game is played on.
+TEST_F(LocalStorageTest, ASaveThatWasInterruptedIsInNobodysWay) {
+  save("morning");
+  write("whole/Logbook.dat", read("Logbook.dat"));
+  EXPECT_TRUE(save("evening")->isSuccess());
+  EXPECT_EQ(load(), "evening");
+}
+
 // Whenever it is killed, the next start finds all of the old files or all of the new ones.
 TEST_F(LocalStorageTest, FilesAreReplacedTogetherOrNotAtAll) {
   int at = 1;
@@ -182,6 +190,7 @@ TEST_F(LocalStorageTest, FilesAreReplacedTogetherOrNotAtAll) {
 
 TEST_F(LocalStorageTest, ChecksThatEveryModelHasAFile) {
   EXPECT_EQ(services.finish(storage->VerifySave({model})[0])->GetResponseData().requiredSize, 10'000);
+  EXPECT_EQ(read("Logbook.dat.spare").size(), 10'000u) << "also for the next save, should the device be full";
   EXPECT_EQ(load(), "");
   write("Logbook.dat", read("Logbook.dat").substr(0, 5'000));
   EXPECT_TRUE(services.finish(storage->VerifySave({model})[0])->isSuccess());
