@@ -84,6 +84,21 @@ TEST_F(ModelManagerTest, AChangeInTheLastMomentSurvives) {
   EXPECT_EQ(coins(), 2);
 }
 
+// What an event gives may come before anybody touches its board.
+TEST_F(ModelManagerTest, WhatWaitsForAnEventsBoardIsSavedAfterARestartToo) {
+  start();
+  game->models->find<GameplayModel>()->boards().CreateBoard("fair");
+  game->wait(2);
+  const auto waiting = [this]() -> ItemQueueModel& {
+    return game->models->find<GameplayModel>()->boards().GetBoard("fair")->itemQueue();
+  };
+  start();
+  waiting().SetQueuedItems({make<GameplayGameEntityItemQueueDto>()});
+  game->wait(2);
+  start();
+  EXPECT_EQ(waiting().GetQueuedItems().size(), 1u);
+}
+
 TEST_F(ModelManagerTest, WhatWasDeletedStaysAway) {
   start();
   earn(5);
