@@ -86,6 +86,10 @@ TEST_F(GameplayModelTest, DiscoveriesAndTalliesCount) {
   EXPECT_EQ(changes, 0);
   EXPECT_EQ(discovery.HighestLevelCreatedItemForPath(path), 0);
   discovery.SetItemCreated(path, 3);
+  const auto underACrate = make<GameEntityMergePathIdentifierDto>();
+  underACrate->m_pathId = path.m_Id;
+  underACrate->m_pathLevel = 3;
+  discovery.SetItemSeen(underACrate.get());
   SpawnListDefinition list;
   list.m_Id = "shared";
   model->globalTally().SetTallyForSpawnList(list, {3, 1});

@@ -184,6 +184,15 @@ TEST_F(ModelManagerTest, GoesOnWithoutAFileThatNobodyCanRead) {
   EXPECT_EQ(coins(), 3);
 }
 
+// Offers for newcomers, and what is for those who have played for long, go by it.
+TEST(PlayerModel, HasPlayedSinceItsFirstSession) {
+  const auto player = make<PlayerModel>();
+  player->Initialize();
+  for (const int day : {1, 9})
+    player->behaviour.StartSession(Guid::unique().toString(), DateTime(2026, 1, day));
+  EXPECT_EQ(player->InstallTime(), DateTime(2026, 1, 1));
+}
+
 // What one version of the game saves, the next must still have after its own first save, whether it knows
 // what to do with it or not.
 TEST(PlayerModel, KeepsAllThatWasSaved) {

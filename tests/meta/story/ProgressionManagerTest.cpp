@@ -183,5 +183,12 @@ TEST_F(ProgressionManagerTest, WhatPlayersTypeHasNoTags) {
             "<b>‹size=900>Bo</b>, ‹size=900>Bo and [cat]");
 }
 
+// Who left in the middle of that talk is asked again.
+TEST_F(ProgressionManagerTest, TheTownIsCalledByItsLastName) {
+  player->progression.SetStringReplacement("town", "Bo");
+  player->progression.SetStringReplacement("town", "Moor");
+  EXPECT_EQ(player->ApplyStringReplacements("[town]"), "Moor");
+}
+
 }  // namespace
 }  // namespace mirrowen
