@@ -130,6 +130,10 @@ TEST_F(TipJarTest, AFullOneSleepsWhenNobodyBuysIt) {
   jar->SetupTipJarStatus();
   EXPECT_EQ(jar->status(), TipJarStatus::Filling);
   EXPECT_NE(player->tipJar.activeTipJarId(), first);
+  tip(300);
+  pass(TimeSpan::fromDays(1));
+  jar->TryStartHibernation();
+  EXPECT_EQ(jar->status(), TipJarStatus::Full) << "the next one stays as long";
 }
 
 // A gift filled it: no order tells that it is full.
@@ -221,6 +225,10 @@ TEST_F(TipJarTest, AnnouncesEachLevelOnce) {
   jar->RecordMilestoneSeen(0.5f);
   EXPECT_EQ(reachedAt(299), std::nullopt);
   EXPECT_EQ(reachedAt(300), 1.f);
+  jar->RecordMilestoneSeen(1);
+  jar->DebugForceHibernation();
+  jar->DebugSkipWaiting();
+  EXPECT_EQ(reachedAt(180), 0.5f) << "of the next jar";
 }
 
 TEST_F(TipJarTest, IsNotThereWithoutContentOrWithADamagedId) {
