@@ -43,7 +43,8 @@ TEST_F(CMSContentDeliveryServiceTest, ANewVersionCountsOnceAllOfItIsThere) {
   EXPECT_FALSE(service->isReadyUpdate());
   publish(address("social.bytes"), "new links");
   EXPECT_TRUE(finish(service->DownloadContent()));
-  EXPECT_TRUE(service->isReadyUpdate());
+  EXPECT_TRUE(finish(service->FetchManifest()));
+  EXPECT_TRUE(service->isReadyUpdate()) << "asking again takes nothing away";
   EXPECT_EQ(service->activeManifest().contentVersion, VersionOfGame);
 
   // From the next start on, until it gets lost.

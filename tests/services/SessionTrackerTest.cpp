@@ -39,6 +39,19 @@ TEST(SessionTrackerTest, BeginsANewSessionAfterFiveMinutesAndANewGameAfterAnHour
   }
 }
 
+// Who leaves again before the game has come to that still gets today's events.
+TEST(SessionTrackerTest, AShortAbsenceTakesNoNewGameBack) {
+  const Ref<SettableClock> clock = make<SettableClock>();
+  const Ref<SessionTracker> tracker = make<SessionTracker>(clock);
+  tracker->StartSession();
+  for (const double minutes : {61, 6}) {
+    tracker->PauseSession();
+    clock->advance(TimeSpan::fromMinutes(minutes));
+    tracker->UnpauseSession();
+    EXPECT_TRUE(tracker->pendingGameRefresh()) << minutes;
+  }
+}
+
 // An ad was in front of the game when it was paused the last time, so nobody was told.
 TEST(SessionTrackerTest, ForgetsAPauseThatIsOver) {
   const Ref<SettableClock> clock = make<SettableClock>();
