@@ -146,6 +146,8 @@ void MetaItemPreviewRunner::Cleanup() {
   auto* screen = Injection::Get<OstrelUIController>();
   if (std::exchange(m_hasHiddenBank, false) && screen) screen->ShowLayer(DefaultLayers::Store);
   closePopup();
+  // An event that gives a prize goes after the town, at the end of the game.
+  if (!Injection::Get<MapManager>()) return;
   if (m_upgradeDefinition && !m_itemBought) {
     ShowUpgradeOption(*m_upgradeDefinition, m_previousIndex, false);
     UnloadUnusedScenes(*m_upgradeDefinition);

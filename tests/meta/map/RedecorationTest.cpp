@@ -317,5 +317,15 @@ TEST_F(RedecorationTest, APrizeTakesThePlaceOfTheOldLookBeforeThePlayersEyes) {
   EXPECT_TRUE(picture().isShown("glassHouse"));
 }
 
+// An event that gives it lives longer than the town.
+TEST_F(RedecorationTest, TheGameMayEndWhileAPrizeIsLookedAt) {
+  const auto prize = build(stall, 2);
+  PrizePreview preview;
+  preview.show(PrizePreview::dataOfGiven(*prize, ""));
+  frames(150);
+  endMeta();
+  EXPECT_NO_THROW(preview.end());
+}
+
 }  // namespace
 }  // namespace mirrowen
