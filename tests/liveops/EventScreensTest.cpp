@@ -1153,7 +1153,10 @@ TEST_F(EventCornersTest, WhoIsCutOffJoinsARankingLater) {
   const std::string invitation = place();
   app->said.raise("connection offline");
   EXPECT_TRUE(press("main")) << place();
-  app->world().root().findBelow<ProfilePopup>()->m_inputField->setText("ゆき🌸");
+  const auto* profile = app->world().root().findBelow<ProfilePopup>();
+  EXPECT_FALSE(profile->m_validNameIndicator->activeSelf());
+  profile->m_inputField->setText("ゆき🌸");
+  EXPECT_TRUE(profile->m_validNameIndicator->activeSelf());
   EXPECT_TRUE(press("main")) << place();
   EXPECT_EQ(place(), "LiveOpOfflinePopup");
   look();

@@ -126,9 +126,10 @@ void ProfilePopup::OnInitialise() {
   if (m_inputField) {
     m_inputField->m_placeholder = Loc::GetTranslationById("profile-name");
     m_inputField->setText(name);
-    m_inputField->changed.set(*this, [this](const std::string&) {
+    m_inputField->changed.set(*this, [this](const std::string& text) {
       refresh();  // the first letters can't be right yet
       m_hasTriedToEnterText = true;
+      if (findFault(text).empty()) refresh();  // Japanese keyboards send a whole name at once
     });
   }
   setIsSending(false);
