@@ -206,6 +206,14 @@ TEST_F(CollectionTest, LuckHasLimits) {
   EXPECT_EQ(longest, 12);
 }
 
+TEST_F(CollectionTest, NoBasketHoldsACardThrice) {
+  give("marketBasket", 40);
+  while (const auto pack = collection->GetWaitingPack()) {
+    for (const CmsId& id : pack->m_cards) EXPECT_LE(std::ranges::count(pack->m_cards, id), 2);
+    collection->OpenPack(*pack);
+  }
+}
+
 TEST_F(CollectionTest, TheSeedDrawsTheSameCardsAgain) {
   give("treasure", 2);
   const Ref<PackCollectionHistoryDto> pack = collection->GetWaitingPack();

@@ -133,6 +133,13 @@ TEST_F(PackRules, OfferCardsWhenAPackHasNone) {
   EXPECT_EQ(missing[0]->weight(), 8);
 }
 
+TEST_F(PackRules, ACardInAPackThatWaitsIsNoNewOne) {
+  const CardUnseenGuaranteeRuleDefinition unseen;
+  EXPECT_TRUE(unseen.DoesCardSatisfyRule(*this, {}, *cards["rA"]));
+  pending = cards["rA"];
+  EXPECT_FALSE(unseen.DoesCardSatisfyRule(*this, {}, *cards["rA"]));
+}
+
 TEST_F(PackRules, CountWeightsWithoutOverflowAndBelowZero) {
   CardDropDefinition drop;
   for (const int32_t weight : {INT32_MAX, INT32_MAX, -5}) {
