@@ -250,6 +250,25 @@ TEST_F(LetterTest, StaysWithWhoeverHasReceivedIt) {
   EXPECT_TRUE(hasGift());
 }
 
+TEST_F(LetterTest, WhoOpensItLateHasAWeekForItsGift) {
+  ASSERT_TRUE(hasGift());
+  pass(TimeSpan::fromDays(89));
+  ASSERT_TRUE(hasGift());
+  inbox->Messages()[0]->Read();
+  inbox->UpdatePlayerData();
+  pass(TimeSpan::fromDays(6));
+  EXPECT_TRUE(hasGift());
+  pass(TimeSpan::fromDays(1));
+  EXPECT_FALSE(hasGift());
+}
+
+// The backend calls its translations by a name of their own.
+TEST_F(LetterTest, MayBringTranslations) {
+  std::string& letter = playerData.values["inboxMessage:soup"];
+  letter.insert(letter.find("\"Soup\"") + 6, R"(, "m_localisedTexts": [{"$type": "InboxLocalisedText"}])");
+  EXPECT_TRUE(hasGift());
+}
+
 TEST_F(LetterTest, WhatCantBeGivenWaitsOn) {
   ASSERT_TRUE(hasGift());
   failToGive(const_cast<Rewards&>(inbox->Messages()[0]->gifts()), [this] { takeGift(); });
