@@ -119,6 +119,24 @@ TEST_F(StatValueTest, AFlightThatEndsEarlyTakesNothingAway) {
   EXPECT_EQ(coins.GetValue() + coins.GetOffsetValue(), 60);
 }
 
+TEST_F(StatValueTest, EachFlightShowsWhatItBrings) {
+  StatValueWithOffset coins(getter);
+  Object other;
+  coins.Lock(owner);
+  coins.Lock(other);
+  coins.SetValue(50, false);
+  coins.Unlock(20, owner);
+  EXPECT_EQ(coins.GetOffsetValue(), -30);
+}
+
+TEST_F(StatValueTest, OtherProgressIsShownWhateverStillFlies) {
+  StatValueWithOffset coins(getter);
+  coins.Lock(owner);
+  coins.SetValue(50, false);
+  coins.LoadValue(7);
+  EXPECT_EQ(coins.GetValue() + coins.GetOffsetValue(), 7);
+}
+
 TEST_F(StatValueTest, TheLastFlightShowsEverything) {
   StatValueWithOffset coins(getter);
   Object other;
