@@ -3,6 +3,7 @@
 #include "content/data/currency/DailyScheduleDatabase.h"
 #include "engine/Clock.h"
 #include "state/DailyUtil.h"
+#include "state/TimeUtil.h"
 #include "support/FakeServices.h"
 
 namespace mirrowen {
@@ -80,6 +81,13 @@ TEST_F(DailyUtilTest, NobodyGainsADayOffline) {
   EXPECT_FALSE(DailyUtil::GetTimeUntilNextCycle(&schedule, remaining));
   schedule.m_refreshType = RefreshType::Manual;
   EXPECT_EQ(DailyUtil::CalculateCyclesSinceOrigin(&schedule), 0);
+}
+
+// The server's time counts on, so only those who never heard of it live by a clock that can be set.
+TEST_F(DailyUtilTest, WhoPlaysOnOfflineStaysInTheServersTime) {
+  services->serverTime = DateTime(2020, 1, 1, 13);
+  services->sinceRefresh = TimeSpan::fromHours(5);
+  EXPECT_EQ(TimeUtil::now(), services->serverTime);
 }
 
 }  // namespace
