@@ -272,6 +272,7 @@ TEST_F(ProgressionTest, RespondersStartAndEndWithTheStepsOfNodes) {
   EXPECT_EQ(story->responders.GetActiveResponders<AreaResponder>().size(), 1u);
   story->testPath().take(second, Completed);
   EXPECT_EQ(events, "+harbour +area -harbour +market ");
+  EXPECT_EQ(story->responders.GetActiveResponders().size(), 2u);
 
   // From a saved place the same responders are in force, without a word.
   events.clear();
