@@ -112,6 +112,7 @@ TEST_F(LiveOpEventDefinitionTest, ShowsInheritedComponentsInItsOwnSkin) {
   };
   EXPECT_EQ(assetIn(*event), "winter");
   EXPECT_EQ(assetIn(*base), "summer");
+  EXPECT_EQ(assetIn(*event), "winter") << "also while both are on";
   EXPECT_NE(event->GetComponent<SecondBoardLiveOpComponent>(), nullptr);
   EXPECT_EQ(event->GetComponent<LeaderboardDataComponent>(), nullptr);
 }
