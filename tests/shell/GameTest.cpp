@@ -82,6 +82,7 @@
 #include "store/IBank.h"
 #include "store/screens/MainBankPopup.h"
 #include "store/screens/ShopClosedOverlay.h"
+#include "support/ConsoleRecorder.h"
 #include "support/Phone.h"
 #include "support/RunningGame.h"
 #include "ui/framework/MoravelLoadingScreenController.h"
@@ -176,9 +177,11 @@ TEST_F(GameTest, AReloadLeavesNothingBehind) {
 
 TEST_F(GameTest, SaysWhenItsBackendCannotBeReached) {
   back();
+  const ConsoleRecorder console;
   app.said.raise("connection offline");
   app.said.raise("away 6");
   frames(300);
+  EXPECT_EQ(console.errors, std::vector<std::string>());
   const Weak<ServerConnectionRequiredPopup> lost = popup<ServerConnectionRequiredPopup>();
   ASSERT_TRUE(lost);
   app.said.raise("connection online");
