@@ -59,6 +59,7 @@
 #include "save/ModelManager.h"
 #include "save/gameplay/GameplayModel.h"
 #include "save/gameplay/InventorySlot.h"
+#include "save/player/PlayerModel.h"
 #include "services/Analytics.h"
 #include "state/TimeUtil.h"
 #include "state/features/FeatureModel.h"
@@ -281,6 +282,29 @@ TEST_F(BoardButtonsTest, TheBellBringsACustomerForItsPrice) {
   ASSERT_TRUE(popup<CallACustomerPopup>());
   popup<CallACustomerPopup>()->OnButtonPressed();
   EXPECT_EQ(gems().GetValue(), 1000 - price) << "there is no room for another one";
+}
+
+TEST_F(BoardButtonsTest, TheFirstRingOfTheBellIsFreeAndSoIsOneThatALessonPromised) {
+  openWorkshop();
+  CallACustomerManager& bell = *board().callACustomerManager();
+  gems().SetValue(1000, true);
+  const auto ring = [&] {
+    bell.ShowCallACustomerPopup();
+    frames(60);
+    ASSERT_TRUE(popup<CallACustomerPopup>());
+    popup<CallACustomerPopup>()->OnButtonPressed();
+    frames(200);
+    EXPECT_TRUE(board().orders()->CompleteOrder(*board().orders()->callACustomerSlot()->order()));
+    frames(200);
+  };
+  const auto* lesson = bell.GetTutorials().at(0);
+  Injection::Need<PlayerModel>().tutorial.RemoveTutorialCompleted(CmsId(*lesson->m_identifier.value()));
+  ring();
+  Injection::Get<TutorialManager>()->KeepFreePurchase(TutorialFreePurchaseId::CallACustomer);
+  ring();
+  EXPECT_EQ(gems().GetValue(), 1000);
+  ring();
+  EXPECT_LT(gems().GetValue(), 1000);
 }
 
 // Whoever was in the shop until then bought things that nobody wanted any more.
