@@ -70,6 +70,7 @@
 #include "store/screens/MonetisationPopupTracking.h"
 #include "support/Finger.h"
 #include "support/RunningGame.h"
+#include "ui/highlight/MoravelUIHighlightController.h"
 #include "ui/localisation/Loc.h"
 
 namespace mirrowen {
@@ -474,6 +475,22 @@ TEST_F(BoardButtonsTest, WhoTapsTheMirrorOnceMoreIsStillAskedWhatLooksIntoIt) {
   InventoryPopup::ShowPopup();
   frames(60);
   EXPECT_FALSE(question.isVisible()) << "for something else";
+}
+
+TEST_F(BoardButtonsTest, TheTownIsLightThoughTheMirrorWasStillWaiting) {
+  open(BoardId::Default);
+  newItem(*CMS::gameplay()->m_gameEntities->GetById("mirror"));
+  frames(60);
+  const Vector2 place = Injection::Need<IGridHandler>().gridLayout()->GridToScreen({3, 4});
+  for (int taps = 0; taps < 2; ++taps) {
+    Finger(app).tap(place);
+    frames(30);
+  }
+  const BaseHighlight& shade = MoravelUIHighlightController::Current()->highlightInstance();
+  ASSERT_TRUE(shade.isShown());
+  tellMeta(GameEvents::RequestCloseCore());
+  frames(200);
+  EXPECT_FALSE(shade.isVisible());
 }
 
 TEST_F(BoardButtonsTest, WhoseDeviceIsFullIsToldUntilThereIsRoom) {
