@@ -69,10 +69,26 @@ TEST_F(CustomersTest, WhoCanBeServedComesFirstAndIsServedByATap) {
   EXPECT_TRUE(order->isCompleted());
   EXPECT_GT(currencies->GetCurrency(CurrencyId::Coins)->GetValue(), before);
   EXPECT_EQ(cards().GetCustomerForOrder(*order), ready);  // stays to say thanks
+  EXPECT_EQ(cards().GetFirstReadyCustomer(), nullptr) << "no lesson points at them any more";
   frame(120);
   EXPECT_EQ(cards().GetCustomerForOrder(*order), nullptr);
   EXPECT_EQ(reports, 2);
   EXPECT_EQ(at(buriedHerb), nullptr);
+}
+
+TEST_F(CustomersTest, AQuickFingerIsServedThoughTheThingStillFliesToItsCell) {
+  drag(seedling, otherSeedling);
+  frame(90);
+  drag(otherSeedling, buriedHerb);
+  frame(90);
+  MergerUIGoalsCustomerItem* const ready = cards().GetFirstReadyCustomer();
+  ASSERT_TRUE(ready);
+  const Ref<GameplayOrder> order(ready->gameplayOrder());
+  drag(Vector2Int{3, 3}, buriedHerb);  // the two change places
+  ASSERT_TRUE(at({3, 3})->has<LockedComponent>());
+  ready->AttemptCompletion();
+  frame(60);
+  EXPECT_TRUE(order->isCompleted());
 }
 
 TEST_F(CustomersTest, ATapAnywhereOnAReadyCardServesHoweverMuchIsWanted) {
