@@ -87,11 +87,12 @@ struct FakeEvent : Object, ILiveOpEvent {
   std::vector<ILiveOpPhase*> GetAllPhases() const override { return {phase.get()}; }
   ILiveOpPhase* GetCurrentPhase() const override { return phase.get(); }
   bool isEndOfContentEvent() const override { return isAtEndOfContent; }
-  IBoardOwner* board() const override { return nullptr; }
+  IBoardOwner* board() const override { return itsBoard; }
 
   LiveOpEventDefinition content;
   DateTime start, end;
   bool isAtEndOfContent = false;
+  IBoardOwner* itsBoard = nullptr;
   const Ref<FakePhase> phase = make<FakePhase>(*this);
   std::vector<Ref<Object>> itsFeatures;
 

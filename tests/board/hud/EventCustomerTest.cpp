@@ -1,10 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "board/BoardEvents.h"
 #include "board/hud/CoreDeeplinkController.h"
 #include "board/hud/LiveOpCustomerDeeplinkItem.h"
 #include "board/hud/MergerUIGoalsController.h"
 #include "content/data/rewards/CurrencyRewards.h"
 #include "content/data/shared/ContentDatabase.h"
+#include "engine/canvas/Button.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/ProgressBar.h"
 #include "meta/hud/LiveOpSingleGoalProgressBarBase.h"
@@ -86,6 +88,12 @@ TEST_F(EventCustomerTest, HandsOverTheRewardOfAReachedGoalOnce) {
   collect();
   EXPECT_TRUE(goals->goal->collected);
 
+  // At once it is about the next one.
+  const Ref<FakeGoal> taken = std::exchange(goals->goal, make<FakeGoal>(1));
+  goals->goal->content.m_targetAmount = 10;
+  taken->onRewardCollected.raise(*taken);
+  EXPECT_FALSE(customer->m_orderReadyContainer->activeSelf());
+
   // One that asks for nothing is reached.
   goals->goal->content.m_targetAmount = 0;
   reach(0);
@@ -116,6 +124,53 @@ TEST_F(EventCustomerTest, TellsOfACommonGoalHowFarEverybodyIs) {
   reach(10);
   EXPECT_TRUE(fenna->m_communityGoalBubbleWrapper->activeSelf());
   EXPECT_FALSE(fenna->m_milestoneTrackBubbleWrapper->activeSelf());
+}
+
+struct Stall final : Object, IShopGoalListLiveOpFeature {
+  bool AreAllUpgradeRewardsOwned() const override { return false; }
+};
+
+TEST_F(EventCustomerTest, APrizeBesideAShopIsTakenWhereTheShopIsEntered) {
+  event->itsFeatures.push_back(make<Stall>());
+  goals->grants = true;
+  Button* stall = nullptr;
+  shortcuts().AddDeeplink(
+      *goals, *CMS::content()->m_deeplinks->GetById("eventShop"), [&](AbstractCoreDeeplinkItem& item) {
+        item.Place(screen.get());
+        dynamic_cast<ILiveOpDeeplink&>(item).SetLiveOp(*event);
+        stall = item.object().findBelow<Button>(Inactive::Include);
+      });
+  frame(60);
+  ASSERT_TRUE(stall);
+  reach(10);
+  stall->click();
+  EXPECT_EQ(event->phase->popupsShown, 0);
+  ASSERT_TRUE(event->phase->action);
+  event->phase->action->Start();
+  EXPECT_TRUE(goals->goal->collected);
+  stall->click();
+  EXPECT_EQ(event->phase->popupsShown, 1) << "there is nothing else to take";
+}
+
+// Its ranking stands there. From elsewhere, such a card leads to the board.
+TEST_F(EventCustomerTest, OnItsOwnBoardAnEventTellsOfItself) {
+  const auto liveOps = make<FakeLiveOps>();
+  Injection::Map<ILiveOpsManager>(liveOps);
+  liveOps->event->end = event->end;
+  liveOps->event->itsBoard = Injection::Get<DefaultBoardOwner>();
+  int journeys = 0;
+  metaBus->Add<GameEvents::RequestPlayCore>(*world, [&](const auto&) { ++journeys; });
+  Button* ranking = nullptr;
+  shortcuts().AddDeeplink(
+      *liveOps, *CMS::content()->m_deeplinks->GetById("rank"), [&](AbstractCoreDeeplinkItem& item) {
+        item.Place(screen.get());
+        ranking = item.object().findBelow<Button>(Inactive::Include);
+      });
+  frame(60);
+  ASSERT_TRUE(ranking);
+  ranking->click();
+  EXPECT_EQ(liveOps->event->phase->popupsShown, 1);
+  EXPECT_EQ(journeys, 0);
 }
 
 }  // namespace
