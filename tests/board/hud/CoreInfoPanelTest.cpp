@@ -64,6 +64,14 @@ TEST_F(CoreInfoPanelTest, TheSelectedItemCanBeThrownAwayAndComesBack) {
   clickOnly();
   EXPECT_TRUE(at(seedling));
   EXPECT_FALSE(panel().m_buyback->object().activeSelf());
+
+  // So does the next one.
+  press(otherSeedling);
+  frame(10);
+  clickOnly();
+  ASSERT_FALSE(at(otherSeedling));
+  clickOnly();
+  EXPECT_TRUE(at(otherSeedling));
 }
 
 TEST_F(CoreInfoPanelTest, TellsOfACrateAndNotOfWhatIsInIt) {
