@@ -1,5 +1,6 @@
 #include "engine/canvas/Image.h"
 #include "engine/draw/Picture.h"
+#include "foundation/PooledInstance.h"
 #include "ui/ScreenFixture.h"
 #include "ui/framework/BaseUILayer.h"
 #include "ui/framework/UILayerDefinition.h"
@@ -70,6 +71,17 @@ TEST_F(HighlightTest, LiftsObjectsAndPutsThemBack) {
   highlight->Hide();
   EXPECT_TRUE(canvas.m_touchable);
   EXPECT_EQ(canvas.m_sortingOrder, 3);
+  EXPECT_FALSE(canvas.m_overrideSorting);
+}
+
+// As a customer's card does in the middle of a lesson.
+TEST_F(HighlightTest, WhatGoesIntoItsPoolIsPutBackBeforeSomebodyElseUsesIt) {
+  auto& card = target->add<PooledInstance>();
+  auto& canvas = target->add<Canvas>();
+  highlight->TrackObjectOverlay({target}, false);
+  ASSERT_FALSE(canvas.m_touchable);
+  card.ReturnToPool();
+  EXPECT_TRUE(canvas.m_touchable);
   EXPECT_FALSE(canvas.m_overrideSorting);
 }
 
