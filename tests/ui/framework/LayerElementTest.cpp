@@ -126,7 +126,11 @@ TEST_F(LayerElementTests, GoesWhenItWasClosedOnItsWayInWhoeverShowsIt) {
 
 TEST_F(LayerElementTests, ArrivesWhenItIsSwitchedOffOnItsWay) {
   AnimatedLayerElement& element = moving();
-  element.Show();
+  const Async<> shown = element.ShowAsync();
+  frames(4);
+  world->root().setActive(false);
+  EXPECT_TRUE(shown.done());
+  world->root().setActive(true);
   frames(15);
   const Async<> closed = element.CloseAsync();
   frames(4);
