@@ -61,6 +61,7 @@
 #include "support/RunningGame.h"
 #include "ui/effects/UIFlyTargetComponent.h"
 #include "ui/input/UILayerUtil.h"
+#include "ui/sound/HapticsController.h"
 #include "ui/sound/SoundPlayer.h"
 
 namespace mirrowen {
@@ -345,7 +346,7 @@ TEST_F(HudTest, BannersMakeRoomForEachOther) {
 }
 
 TEST_F(HudTest, SettingsHoldAtOnce) {
-  const auto* device = Injection::Get<Haptics>();
+  auto* device = Injection::Get<Haptics>();
   auto& settings = *hud().object().child("settings");
   tap(settings);
   ASSERT_TRUE(popup<MetaSettingsPopup>());
@@ -354,6 +355,9 @@ TEST_F(HudTest, SettingsHoldAtOnce) {
   tap(vibration.object());
   EXPECT_TRUE(device->enabled);
   EXPECT_EQ(Injection::Get<Preferences>()->getInt(MetaSettingsPopup::s_vibrationPrefsKey), 1);
+  device->enabled = false;
+  make<HapticsController>();
+  EXPECT_TRUE(device->enabled) << "at the next start, too";
   popup<MetaSettingsPopup>()->m_musicSlider->set(0.25f);
   EXPECT_EQ(Injection::Get<Preferences>()->getInt("AudioMusicVolume"), 25);
 
