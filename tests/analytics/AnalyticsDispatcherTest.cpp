@@ -157,6 +157,10 @@ TEST_F(PlayerFiguresTest, SupportIsToldWhoHasPaidALot) {
         PlayerTraitKeys::RealMoneySpendAmountUSD, cents, true);
     EXPECT_EQ(CustomerSupport::GetCustomerSupportConfig()["tags"].write(), tags);
   }
+  // Before the save is read nobody knows, and nobody loses a tag by it.
+  Injection::Need<PlayerModel>().SetLoaded(false);
+  EXPECT_FALSE(CustomerSupport::GetCustomerSupportConfig().has("tags"));
+  Injection::Need<PlayerModel>().SetLoaded(true);
 }
 
 TEST_F(PlayerFiguresTest, CoinsCountWhenTheyAreEarned) {
