@@ -1,6 +1,8 @@
 #include "engine/Files.h"
 #include "engine/canvas/Button.h"
+#include "state/QualitySettings.h"
 #include "ui/ScreenFixture.h"
+#include "ui/framework/LoadingScreenMonitor.h"
 #include "ui/framework/MoravelLoadingScreenController.h"
 
 namespace mirrowen {
@@ -62,6 +64,17 @@ TEST_F(ScreenTest, WhatIsBehindALoadingScreenCanBeTouchedWhileThatFades) {
   EXPECT_TRUE(loading.isVisible());
   loading.ShowLoadingScreen();
   EXPECT_EQ(touch(), 0);
+}
+
+// While it loads, nobody needs many pictures.
+TEST_F(ScreenTest, WhatHasBeenLoadedMovesSmoothly) {
+  Injection::Map<QualitySettings>(make<QualitySettings>(8192, 8));
+  LoadingScreenMonitor monitor;
+  const int smooth = stage->drawInterval;
+  monitor.LoadingScreenDisplayed();
+  EXPECT_GT(stage->drawInterval, smooth);
+  monitor.LoadingScreenHidden();
+  EXPECT_EQ(stage->drawInterval, smooth);
 }
 
 }  // namespace
