@@ -14,6 +14,7 @@
 #include "liveops/ILiveOpsManager.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/LiveOpGameEvents.h"
+#include "liveops/LiveOpUtil.h"
 #include "liveops/features/GoalListFeatures.h"
 #include "liveops/features/LiveOpFeatures.h"
 
@@ -36,7 +37,12 @@ const CollectionGoalListLiveOpFeature* LiveOpEventBoard::goals() const {
   return m_event.TryGetFeatureProcessor<CollectionGoalListLiveOpFeature>();
 }
 
-bool LiveOpEventBoard::isOpen() const { return m_event.IsRunningEventLogic(); }
+// The time may be up a while before the event ends: that waits until the player is free.
+bool LiveOpEventBoard::isOpen() const {
+  DateTime now;
+  return m_event.IsRunningEventLogic() &&
+         !(LiveOpUtil::GetCurrentTime(now) && m_event.GetCurrentPhase()->endDate() <= now);
+}
 
 std::vector<CoreCustomerDefinition*> LiveOpEventBoard::Customers_GetTimed() const {
   std::vector<CoreCustomerDefinition*> customers = AbstractBoardOwner::Customers_GetTimed();

@@ -13,6 +13,7 @@
 #include "board/grid/IGridHandler.h"
 #include "board/hud/EndOfContentDeeplinkItem.h"
 #include "board/hud/LiveOpTimerCoreDeeplinkItem.h"
+#include "board/managers/CallACustomerManager.h"
 #include "board/managers/IBoardManager.h"
 #include "board/managers/InventoryManager.h"
 #include "board/managers/ItemQueueManager.h"
@@ -70,6 +71,7 @@
 #include "meta/tutorials/TutorialManager.h"
 #include "save/player/PlayerModel.h"
 #include "shell/Game.h"
+#include "state/features/FeatureModel.h"
 #include "store/framework/StoreManager.h"
 #include "store/screens/EventOfferPopups.h"
 #include "support/Calendar.h"
@@ -1170,6 +1172,27 @@ TEST_F(EventCornersTest, WhoIsCutOffJoinsARankingLater) {
   }
   EXPECT_TRUE(event()->TryGetFeatureProcessor<LocalLeaderboardLiveOpFeature>()->leaderboard()) << place();
   look();
+}
+
+TEST_F(EventCornersTest, NobodyPaysForACustomerWhoseBoardIsAboutToClose) {
+  deliver("toyWorkshop");
+  goTo("Running");
+  closeAll();
+  FeatureModel::GetFeature(GameFeature::CallACustomer_Feature)->SetActive(true);
+  Injection::Need<TutorialManager>().SetTutorialCompleted(CmsId::parse("Game-CallACustomer"));
+  tellMeta(GameEvents::RequestPlayCore(event()->board()->boardId()));
+  finger.wait(300);
+  Injection::Need<IBoardManager>().callACustomerManager()->ShowCallACustomerPopup();
+  finger.wait(120);
+  ASSERT_EQ(place(), "CallACustomerPopup");
+  auto& clock = dynamic_cast<SettableClock&>(*app->clock());
+  clock.advance(event()->GetCurrentPhase()->endDate() - clock.utcNow() + TimeSpan::fromSeconds(1));
+  finger.wait(60);
+  const CurrencyStat& gems = *Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Gems);
+  const float before = gems.GetValue();
+  ASSERT_TRUE(press("main"));
+  EXPECT_EQ(gems.GetValue(), before);
+  EXPECT_NE(place(), "CallACustomerPopup");
 }
 
 TEST_F(EventCornersTest, TheFairSellsForADayLonger) {

@@ -100,9 +100,13 @@ bool CallACustomerManager::HasActiveCallACustomerOrder() const {
   return slot && slot->hasOpenOrder();
 }
 
-void CallACustomerManager::ShowCallACustomerPopup() {
+bool CallACustomerManager::IsBoardOpen() const {
   const IBoardOwner* owner = m_manager ? m_manager->boardOwner() : nullptr;
-  if (!m_settings || (owner && !owner->isOpen())) return;
+  return !owner || owner->isOpen();
+}
+
+void CallACustomerManager::ShowCallACustomerPopup() {
+  if (!m_settings || !IsBoardOpen()) return;
   Injection::Need<MoravelUIPopupController>().ShowPopup<CallACustomerPopup>(
       assetGuid(m_settings->m_callACustomerPopup), [manager = Weak(this)](CallACustomerPopup& popup) {
         if (manager) popup.SetupPopup(*manager);
