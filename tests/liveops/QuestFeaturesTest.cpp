@@ -69,6 +69,16 @@ TEST_F(QuestFeaturesTest, SomethingElseFollowsWhatIsDone) {
   }
 }
 
+TEST_F(QuestFeaturesTest, WhatFollowsComesOnceTheServerTellsTheDay) {
+  services->sinceRefresh = TimeSpan::fromHours(1);
+  for (const Ref<Quest>& quest : std::vector(daily().quests())) finish(quest);
+  EXPECT_EQ(daily().ClaimCompleteQuests().size(), 3u);
+  play();
+  services->sinceRefresh = {};
+  play();
+  EXPECT_EQ(list(daily().quests()), "lanternEnergy lanternMackerels lanternMerges ");
+}
+
 TEST_F(QuestFeaturesTest, WhatWasDoneBeforeTheDayChangedOnABoardIsPaidAndToldInTown) {
   for (const int day : {11, 12}) {
     finish(daily().quests()[1]);
