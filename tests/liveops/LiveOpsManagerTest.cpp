@@ -864,6 +864,28 @@ TEST_F(LiveOpsManagerTest, APassThatComesTooLateIsForTheNextSeason) {
   EXPECT_TRUE(event()->TryGetFeatureProcessor<SeasonPassLiveOpFeature>()->hasPremiumPass());
 }
 
+// The last prizes of the free side are given, and on their way.
+TEST_F(LiveOpsManagerTest, APassThatComesWithTheLastPrizesBringsItsOwn) {
+  titleData->all.clear();
+  deliver("season", "lanternSeason", DateTime(2026, 1, 10), DateTime(2026, 1, 24));
+  restartGame();
+  goTo(DateTime(2026, 1, 11));
+  goToMarket();
+  goTo(DateTime(2026, 1, 25));
+  ASSERT_EQ(phase(), LiveOpPhaseId::CollectRewards);
+  letPrizesFly();
+  AbstractLiveOpPhase& phase = *event()->GetCurrentPhase();
+  phase.ShowPhasePopup();
+  liveOps->EvaluateEvents(*event());
+  ASSERT_EQ(flights->QueuedSequences().size(), 1u);
+  const float gems = balance(CurrencyId::Gems);
+  rewards->ApplyReward(ApplyRewardData({make<RewardItemSeasonPremiumPass>()}));
+  phase.SetStartPopupSeen();
+  phase.actionControl.Cancel();
+  play(20);
+  EXPECT_EQ(balance(CurrencyId::Gems), gems + 20);
+}
+
 // The store forgets the payment once the game is saved, and the next moment may be the last.
 TEST_F(LiveOpsManagerTest, WhatIsSavedInTheMomentOfAPurchaseHasThePass) {
   titleData->all.clear();

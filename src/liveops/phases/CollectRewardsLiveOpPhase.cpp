@@ -61,8 +61,9 @@ void CollectRewardsLiveOpPhase::DefaultUpdateActions() {
   if (!std::exchange(m_collectedLiveOpBoardItems, true)) collectBoardItems();
   // What else the event has to say waits until the rewards have arrived.
   if (m_flight && m_flight->isRunning()) return;
-  // The popup of a milestone counts as this phase's own: what was missed is still to be given then.
-  if (m_flight && seenStartPopup()) return Complete();
+  // The popup of a milestone counts as this phase's own: what was missed is still to be given then. After its
+  // own nothing is left, unless a pass was paid for in the meantime.
+  if (m_flight && seenStartPopup()) return giveMissedRewards();
   const auto& farewells = Injection::Need<LiveOpsManager>().farewells;
   // A ranking pays with its end: nothing was missed, and its button waits for the ceremony.
   const bool isRanking = m_event.TryGetFeatureProcessor<ILeaderboardLiveOpFeature>();
