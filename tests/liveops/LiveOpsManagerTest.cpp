@@ -49,6 +49,16 @@ namespace {
 class LiveOpsManagerTest : public EventGame {
  protected:
   LiveOpsManagerTest() { deliver("workshop", "toyWorkshop", DateTime(2026, 1, 10), DateTime(2026, 1, 15)); }
+
+  // What is delivered by that name, with a change.
+  void redeliver(const std::string& name, const std::function<void(ScheduleDeliveryData&)>& change) {
+    std::string& text = titleData->all["liveOpSchedule:" + name];
+    ScheduleDeliveryData schedule;
+    VeskJson::Read(schedule, text);
+    change(schedule);
+    text = VeskJson::Write(schedule);
+    restartGame();
+  }
 };
 
 TEST_F(LiveOpsManagerTest, AnEventIsAnnouncedPlayedPaidAndOver) {
@@ -587,18 +597,53 @@ TEST_F(LiveOpsManagerTest, WhoLeavesASegmentGetsNoMoreOfItsEvents) {
   EXPECT_FALSE(event());
 }
 
+// Who has the lights of a season belongs to those who play it again, and to everybody.
+TEST_F(LiveOpsManagerTest, TheFirstSegmentOfAScheduleCounts) {
+  redeliver("workshop", [](ScheduleDeliveryData& schedule) {
+    auto& segments = static_cast<LiveOpScheduleTemplateDefinition&>(*schedule.m_template).m_eventSegmentation;
+    segments.push_back(VeskItemUtil::Duplicate(*segments[0]));
+    segments[0]->m_id = "again";
+    segments[0]->m_eventDefinition.setValue(CMS::liveOps()->m_eventDefinitions->GetById("island"));
+  });
+  goTo(DateTime(2026, 1, 11));
+  EXPECT_EQ(event()->eventDefinition().m_Id, "island");
+}
+
+// They are called by the week in which they begin.
+TEST_F(LiveOpsManagerTest, DatesOfTwoSchedulesMayHaveOneName) {
+  deliver("island", "island", DateTime(2026, 1, 18), DateTime(2026, 1, 20));
+  redeliver("island", [](ScheduleDeliveryData& schedule) { schedule.m_occurrences[0]->m_id = "workshop"; });
+  goTo(DateTime(2026, 1, 11));
+  score(3);
+  goTo(DateTime(2026, 1, 15, 12));
+  ASSERT_FALSE(event());
+  restartGame();
+  goTo(DateTime(2026, 1, 19));
+  EXPECT_TRUE(event()) << "only the other one was played";
+}
+
+TEST_F(LiveOpsManagerTest, AtTheEndOfTheStoryTheNextDateIsTold) {
+  redeliver("workshop", [](ScheduleDeliveryData& schedule) {
+    schedule.m_occurrences.clear();
+    for (const int day : {1, 20}) {
+      const auto date = make<EndOfContentScheduleOccurrenceDefinition>();
+      date->m_id = std::to_string(day);
+      date->m_startTime = DateTime(2026, 1, day);
+      date->m_endTime = DateTime(2026, 1, day + 2);
+      schedule.m_occurrences.push_back(date);
+    }
+  });
+  goTo(DateTime(2026, 1, 11));
+  EXPECT_EQ(liveOps->GetNextEndOfContentStart(), DateTime(2026, 1, 20));
+}
+
 // Just before the event would have begun.
 TEST_F(LiveOpsManagerTest, WhoLeavesAScheduleHasNoneOfItsEvents) {
   const auto untilNoon = make<CurrentDateCondition>();
   untilNoon->m_compare = DateConditionComparison::BeforeDate;
   untilNoon->m_date = DateTime(2026, 1, 10, 12);
-  for (auto& [name, text] : titleData->all) {
-    ScheduleDeliveryData schedule;
-    VeskJson::Read(schedule, text);
-    schedule.m_template->m_conditions = {untilNoon};
-    text = VeskJson::Write(schedule);
-  }
-  restartGame();
+  redeliver("workshop",
+            [&](ScheduleDeliveryData& schedule) { schedule.m_template->m_conditions = {untilNoon}; });
   pass(DateTime(2026, 1, 10, 13) - clock->utc);
   give(CurrencyId::Coins, 1);
   play();
