@@ -173,6 +173,40 @@ TEST_F(LiveOpsManagerTest, FeaturesThatAreMadeAnewGoOn) {
   EXPECT_TRUE(goals().AwardCompleteGoal()) << "what was reached stays reached";
 }
 
+// Such as one that a wrong clock had ended, or a fair on the day on which it only sells.
+TEST_F(LiveOpsManagerTest, AnEventThatIsTakenUpAgainCountsOnce) {
+  goTo(DateTime(2026, 1, 11));
+  event()->GetCurrentPhase()->Deactivate();
+  event()->GetCurrentPhase()->Activate();
+  score(3);
+  EXPECT_EQ(goals().CurrentGoal()->GetCompletedAmount(), 3);
+}
+
+TEST_F(LiveOpsManagerTest, WhatAnEventShowsIsSeenToItsEnd) {
+  struct Page : AbstractQueueItem {
+    void Execute() override {}
+    void OnCancel() override { End(); }
+    using AbstractQueueItem::End;
+  };
+  goTo(DateTime(2026, 1, 14, 23));
+  const auto page = make<Page>();
+  event()->GetCurrentPhase()->actionControl.SetPendingAction(page);
+  play();
+  goTo(DateTime(2026, 1, 15, 1));
+  EXPECT_TRUE(page->isRunning());
+  page->End();
+  play();
+  EXPECT_FALSE(event());
+}
+
+TEST_F(LiveOpsManagerTest, ABoardThatGotLostIsSetUpAnew) {
+  goTo(DateTime(2026, 1, 11));
+  const std::string run = event()->instanceId();
+  boards->RemoveBoard(run);
+  restartGame();
+  EXPECT_TRUE(boards->GetBoard(run));
+}
+
 TEST_F(LiveOpsManagerTest, ThePhoneTellsOfItsTwoEnds) {
   Phone phone;
   services->notifications = &phone.notifications();
