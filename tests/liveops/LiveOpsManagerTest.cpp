@@ -804,6 +804,18 @@ TEST_F(LiveOpsManagerTest, TheBonusBankGoesOnForEver) {
   EXPECT_EQ(bank->GetMilestoneIndex(), first + 2) << "the last present comes with the end";
 }
 
+TEST_F(LiveOpsManagerTest, TheGoldenSideEndsWithTheSeasonsOwnLights) {
+  titleData->all.clear();
+  deliver("season", "lanternSeason", DateTime(2026, 1, 10), DateTime(2026, 1, 24));
+  restartGame();
+  goTo(DateTime(2026, 1, 11));
+  const ILiveOpGoal& last = *event()->TryGetFeatureProcessor<RewardTiersLiveOpFeature>()->Goals().back();
+  const auto* lights =
+      static_cast<const RewardTierGoal&>(last).premiumReward()->GetRewardItemType<RewardItemShopItem>();
+  ASSERT_TRUE(lights && lights->m_shopItem.value());
+  EXPECT_EQ(lights->m_shopItem.value()->id(), "starLights");
+}
+
 // Taking one begins it anew.
 TEST_F(LiveOpsManagerTest, ARepeatingPresentIsPaidWithBothSides) {
   titleData->all.clear();
