@@ -49,10 +49,11 @@ TEST_F(QuestFeaturesTest, EachDayHasItsOwn) {
   EXPECT_EQ(points() - before, 15) << "what was done is paid";
   EXPECT_TRUE(changes.started.empty() || list(changes.completed) == "lanternCustomers ");
 
+  spendEnergy();
   restartGame();
   EXPECT_EQ(list(daily().quests()), now);
   spendEnergy();
-  EXPECT_EQ(daily().quests()[1]->progress(), 1) << "they still count";
+  EXPECT_EQ(daily().quests()[1]->progress(), 2) << "they count at once, and still";
   services->sinceRefresh = TimeSpan::fromHours(1);  // no day begins without the server
   goTo(DateTime(2026, 1, 13));
   daily().Refresh();
@@ -163,6 +164,7 @@ TEST_F(QuestFeaturesTest, ThoseOfTheSeasonStayUntilTheyAreDone) {
   EXPECT_EQ(list(seasonal().quests()).find("Roses"), std::string::npos);
 
   finish(seasonal().quests()[0]);
+  EXPECT_EQ(list(seasonal().quests()).find("Roses"), std::string::npos) << "nor does it come again";
   const Rewards missed = seasonal().TakeMissedRewards();
   EXPECT_EQ(missed.size(), 2u);
   EXPECT_TRUE(seasonal().TakeMissedRewards().empty());
