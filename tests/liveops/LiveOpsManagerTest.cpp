@@ -477,6 +477,18 @@ TEST_F(OwnFeaturesTest, StarsCostCoinsOnceTheyAreThere) {
   EXPECT_EQ(balance(CurrencyId::Stars), 1);
 }
 
+TEST_F(LiveOpsManagerTest, AFairBringsItsEnergyAndTakesWhatIsLeft) {
+  titleData->all.clear();
+  deliver("fair", "toyFair", DateTime(2026, 1, 10), DateTime(2026, 1, 15));
+  restartGame();
+  const float before = balance(CurrencyId::ArcadeEnergy);
+  goTo(DateTime(2026, 1, 11));
+  EXPECT_EQ(balance(CurrencyId::ArcadeEnergy), before + 50);
+  goTo(DateTime(2026, 1, 17));
+  EXPECT_FALSE(event());
+  EXPECT_EQ(balance(CurrencyId::ArcadeEnergy), before);
+}
+
 TEST_F(LiveOpsManagerTest, AFairMayBeginWithItsShop) {
   titleData->all.clear();
   auto& phases = CMS::liveOps()->m_eventDefinitions->GetById("toyFair")->m_phases;
