@@ -121,7 +121,8 @@ struct Lesson : Object, ITutorialManager {
   bool IsTutorialCompleted(const CmsId&) const override { return false; }
   bool IsBlockingLiveOps() const override { return isRunning; }
   bool IsLiveOpAllowed(const LiveOpEventId*) const override { return !isRunning; }
-  bool isRunning = true;
+  bool MayShowLiveOp(const LiveOpEventId*) const override { return !isAboutAnother; }
+  bool isRunning = true, isAboutAnother = false;
 };
 
 TEST_F(LiveOpsManagerTest, ItWaitsForLessons) {
@@ -136,6 +137,10 @@ TEST_F(LiveOpsManagerTest, ItWaitsForLessons) {
   goTo(DateTime(2026, 1, 11));
   EXPECT_EQ(phase(), LiveOpPhaseId::Foreshadowing);
   lesson->isRunning = false;
+  lesson->isAboutAnother = true;
+  play();
+  EXPECT_EQ(phase(), LiveOpPhaseId::Starting) << "nothing is shown in the middle of a lesson about another";
+  lesson->isAboutAnother = false;
   play();
   EXPECT_EQ(phase(), LiveOpPhaseId::Running);
 }
