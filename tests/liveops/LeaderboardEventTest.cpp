@@ -3,9 +3,12 @@
 #include "content/data/liveops/LiveOpIdentifiers.h"
 #include "content/data/liveops/LiveOpPhaseDefinitions.h"
 #include "content/data/rewards/RewardDefinition.h"
+#include "engine/Preferences.h"
 #include "liveops/features/LeaderboardFeatures.h"
+#include "meta/notifications/LocalNotificationManager.h"
 #include "save/records/economy/LiveOpResultRecords.h"
 #include "support/EventGame.h"
+#include "support/Phone.h"
 
 namespace mirrowen {
 namespace {
@@ -39,6 +42,7 @@ TEST_F(LeaderboardEventTest, ThePlayerJoinsClimbsAndIsPaidOnce) {
   goTo(begin + TimeSpan::fromHours(8));
   ASSERT_EQ(phase(), LiveOpPhaseId::Starting) << "it doesn't begin without the player";
   EXPECT_TRUE(ranking().Load()->isError());
+  EXPECT_TRUE(liveOps->GetRewardModifiers().empty()) << "nor does anybody bring points";
   const auto first = ranking().Enlist(), second = ranking().Enlist();
   EXPECT_EQ(first, second) << "two taps are one player";
   play();
@@ -274,6 +278,21 @@ TEST_F(RaceTest, IsOverAsSoonAsSomebodyHasWon) {
 }
 
 // The phone's clock is days ahead, and there is no connection to say so.
+TEST_F(RaceTest, NobodyIsCalledForTheEndOfOneThatIsOver) {
+  Phone phone;
+  services->notifications = &phone.notifications();
+  Injection::Map<Preferences>(make<Preferences>(phone.folder.path / "preferences.json"));
+  Injection::Map<LocalNotificationManager>();
+  goTo(begin + TimeSpan::fromHours(8));
+  join();
+  EXPECT_FALSE(phone.booked().empty());
+  serve(101);
+  play(40);
+  ASSERT_FALSE(event());
+  EXPECT_TRUE(phone.booked().empty());
+  services->notifications = nullptr;
+}
+
 TEST_F(RaceTest, GoesOnWhenAWrongClockHasEndedIt) {
   goTo(begin + TimeSpan::fromHours(8));
   join();
