@@ -1,8 +1,11 @@
+#include "content/data/collection/PackDefinitions.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/quests/DailyQuestContent.h"
 #include "content/data/quests/GameplayTrackerDefinitions.h"
 #include "content/data/quests/QuestDatabase.h"
+#include "content/data/rewards/CollectionRewards.h"
 #include "content/data/rewards/CurrencyRewards.h"
+#include "content/data/rewards/RewardDefinition.h"
 #include "meta/quests/Quest.h"
 #include "save/records/economy/CustomerAndQuestRecords.h"
 #include "support/BoardGame.h"
@@ -64,6 +67,7 @@ TEST_F(QuestTest, ItsRecordIsAllThatItRemembers) {
   ASSERT_TRUE(merging);
   const auto record = make<DailyQuestDto>();
   record->m_targetMultiplier = 2;
+  record->m_rewards = (*CMS::quests()->m_dailyQuestDefinintions->begin()).m_rewards->m_rewardItems;
   auto quest = make<Quest>(*merging, record, CurrencyId::Coins);
   EXPECT_EQ(quest->target(), merging->m_targetAmount * 2);
   quest->Activate();
@@ -77,6 +81,8 @@ TEST_F(QuestTest, ItsRecordIsAllThatItRemembers) {
   const Ref<DailyQuestDto> saved = player->dailyQuest.saved().m_quests[0];
   quest = Quest::Load(saved, CurrencyId::Coins);
   EXPECT_EQ(quest->progress(), 1);
+  const Rewards promised = quest->GetRewards();
+  EXPECT_TRUE(dynamic_cast<const RewardItemCollectionPack&>(*promised[1]).m_pack.value());
   int updates = 0, completed = 0;
   quest->onUpdated.add(*this->clock, [&](Quest&) { ++updates; });
   quest->onComplete.add(*this->clock, [&](Quest&) { ++completed; });
