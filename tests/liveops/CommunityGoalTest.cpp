@@ -70,6 +70,8 @@ TEST_F(CommunityGoalTest, TheGiftWaitsUntilItsLetterIsRead) {
   popups = together().TakePendingAction();
   ASSERT_EQ(flights->QueuedSequences().size(), 2u) << "it is shown again, and flies then";
   EXPECT_TRUE(flights->QueuedSequences()[1]->isWaiting());
+  restartGame();
+  EXPECT_TRUE(together().TakePendingAction()) << "also after a restart";
 }
 
 // Popups of milestones may come up in the phases that hand out what was missed, and count as theirs.

@@ -24,6 +24,8 @@
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/liveops/LiveOpsDatabase.h"
+#include "content/data/map/MapAreaDefinitions.h"
+#include "content/data/map/MapDatabase.h"
 #include "content/data/map/ShopItemDefinition.h"
 #include "content/data/quests/DailyQuestContent.h"
 #include "content/data/quests/QuestDatabase.h"
@@ -62,6 +64,7 @@
 #include "meta/hud/LiveOpsEntryPoint.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/hud/RewardImageDisplay.h"
+#include "meta/map/MapManager.h"
 #include "meta/quests/DailyQuestManager.h"
 #include "meta/quests/DailyQuestScreens.h"
 #include "meta/quests/Quest.h"
@@ -1082,6 +1085,19 @@ TEST_F(EventCornersTest, ALetterOfLanternNightCanBeReadAgain) {
   finger.tap(goals[2]->object().findBelow<RewardImageDisplay>()->object());
   finger.wait(120);
   EXPECT_EQ(place(), "CommunityGoalPlayerStoryPopup");
+}
+
+TEST_F(EventCornersTest, LanternNightLetsASandbankComeToLight) {
+  deliver("lanternNight");
+  goTo("Running");
+  for (int i = 0; i < 200 && phase() != "UnlockNewMapArea"; ++i) {
+    if (phase() == "Running") goOn();
+    closeTop();
+  }
+  for (int i = 0; i < 600 && place() != "ChatDisplay"; ++i) app->runFrame();
+  EXPECT_EQ(place(), "ChatDisplay");
+  const MapAreaDefinition& sandbank = *CMS::map()->m_mapAreas->GetById("sandbank");
+  EXPECT_FALSE(Injection::Need<MapManager>().areaIndex().GetObject(sandbank)->isLocked());
 }
 
 TEST_F(EventCornersTest, ASeasonsPageThatIsStillOpeningLetsTheGameBeBuiltAnew) {
