@@ -57,6 +57,7 @@
 #include "liveops/features/SeasonPassLiveOpFeature.h"
 #include "liveops/screens/CommunityGoalStories.h"
 #include "liveops/screens/GoalScreens.h"
+#include "liveops/screens/LiveOpPhasePopups.h"
 #include "liveops/screens/ProfilePopups.h"
 #include "liveops/screens/SeasonPassPopups.h"
 #include "meta/MetaUpdateExecutor.h"
@@ -775,8 +776,10 @@ TEST_F(EventCornersTest, EventsThatEndTogetherShareAScreen) {
     if (topPopup()) closeTop();
     finger.wait(60);
   }
-  EXPECT_EQ(place(), "LiveOpFarewellsPopup");
+  ASSERT_EQ(place(), "LiveOpFarewellsPopup");
   look();
+  EXPECT_TRUE(topPopup()->find<LiveOpFarewellsPopup>()->m_gifts->activeSelf())
+      << "with what both still bring";
   const auto& waiting = Injection::Need<PlayerModel>().pendingMetaRewardsModel.Items();
   EXPECT_TRUE(std::ranges::any_of(waiting, [](const auto& item) {
     return item->m_cutscene.Equals(CmsId(*CMS::content()->m_cutscenes->GetById("oneMore")));
