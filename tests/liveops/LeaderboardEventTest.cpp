@@ -277,7 +277,6 @@ TEST_F(RaceTest, IsOverAsSoonAsSomebodyHasWon) {
   EXPECT_EQ(balance(CurrencyId::Gems), gems + 15);
 }
 
-// The phone's clock is days ahead, and there is no connection to say so.
 TEST_F(RaceTest, NobodyIsCalledForTheEndOfOneThatIsOver) {
   Phone phone;
   services->notifications = &phone.notifications();
@@ -293,6 +292,7 @@ TEST_F(RaceTest, NobodyIsCalledForTheEndOfOneThatIsOver) {
   services->notifications = nullptr;
 }
 
+// The phone's clock is days ahead, and there is no connection to say so.
 TEST_F(RaceTest, GoesOnWhenAWrongClockHasEndedIt) {
   goTo(begin + TimeSpan::fromHours(8));
   join();
