@@ -21,6 +21,7 @@
 #include "board/managers/MultipleBoardsManager.h"
 #include "content/CMSService.h"
 #include "content/data/cutscenes/CutsceneContent.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "content/data/liveops/LiveOpsDatabase.h"
