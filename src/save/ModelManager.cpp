@@ -97,8 +97,10 @@ Ref<StorageServiceSaveResponse> ModelManager::performSaveLocal(Models models) {
   // Saving may have changed a model a last time: that is in the file already.
   std::erase_if(m_saveQueue, [&](const auto& model) { return contains(models, model); });
   if (m_saveQueue.empty()) m_firstChange = m_lastChange = std::nullopt;
-  // What can't be written goes with the next save: that would hold the price of something without it.
+  // Progress that can't be written goes with the next save, which would hold the price of something without
+  // it. All else waits until it changes again: files are written together or not at all.
   for (size_t i = 0; i < saved.size(); ++i) {
+    if (!dynamic_cast<ICloudPersistentModel*>(saved[i].get())) continue;
     response->allRequests()[i]->OnError(*this, [this, model = saved[i]](auto&) {
       if (contains(m_allModels, model) && !contains(m_saveQueue, model)) m_saveQueue.push_back(model);
     });

@@ -3,12 +3,14 @@
 #include <fstream>
 #include <set>
 
+#include "save/CoreStateDiffTrackingModel.h"
 #include "save/ModelManager.h"
 #include "save/gameplay/GameplayModel.h"
 #include "save/player/PlayerModel.h"
 #include "services/ILocalStorageService.h"
 #include "support/ConsoleRecorder.h"
 #include "support/FilledRecord.h"
+#include "support/KilledRun.h"
 #include "support/SavedGame.h"
 
 namespace mirrowen {
@@ -127,6 +129,19 @@ TEST_F(ModelManagerTest, WhatCouldNotBeWrittenGoesWithTheNextSave) {
   start();
   EXPECT_EQ(coins(), 1);
   EXPECT_EQ(storage().unlockedInventorySlots(), 9);
+}
+
+// What analytics count is in a file that can't be written any more.
+TEST_F(ModelManagerTest, ProgressIsSavedThoughSomethingElseCanNotBe) {
+  start();
+  ConsoleRecorder console;
+  const BadSector bad(folder.path / "Models/draft/CoreStateDiff.dat", BadSector::Refuses::Writing);
+  game->models->find<CoreStateDiffTrackingModel>()->ModelChanged();
+  game->wait(2);
+  earn(1);
+  game->wait(2);
+  start();
+  EXPECT_EQ(coins(), 1);
 }
 
 TEST_F(ModelManagerTest, WhoHasLeftIsNotSavedAnyMore) {
