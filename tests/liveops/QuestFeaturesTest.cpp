@@ -74,7 +74,6 @@ TEST_F(QuestFeaturesTest, WhatFollowsComesOnceTheServerTellsTheDay) {
   services->sinceRefresh = TimeSpan::fromHours(1);
   for (const Ref<Quest>& quest : std::vector(daily().quests())) finish(quest);
   EXPECT_EQ(daily().ClaimCompleteQuests().size(), 3u);
-  play();
   services->sinceRefresh = {};
   play();
   EXPECT_EQ(list(daily().quests()), "lanternEnergy lanternMackerels lanternMerges ");

@@ -13,6 +13,7 @@
 #include "liveops/LiveOpEvent.h"
 #include "liveops/LiveOpRewards.h"
 #include "liveops/LiveOpUtil.h"
+#include "liveops/features/SeasonPassLiveOpFeature.h"
 #include "meta/quests/Quest.h"
 #include "meta/quests/QuestTracking.h"
 #include "services/AnalyticsEvents.h"
@@ -232,7 +233,11 @@ std::vector<Ref<Quest>> DailyQuestsLiveOpFeature::startQuests(const QuestSet& se
 QuestRefresh DailyQuestsLiveOpFeature::Refresh() {
   QuestRefresh changes;
   const int32_t today = this->today();
-  if (today < 0) return changes;
+  if (today < 0) {
+    // What follows comes once the day is known again.
+    if (auto* season = m_event.TryGetFeatureProcessor<SeasonPassLiveOpFeature>()) season->SetQuestRefresh();
+    return changes;
+  }
   for (const Ref<Quest>& quest : std::vector(m_quests)) {
     if (dayOf(*quest) >= today) continue;
     if (isPayable(*quest)) {

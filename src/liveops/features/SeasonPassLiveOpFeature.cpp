@@ -257,10 +257,7 @@ Ref<AbstractQueueItem> SeasonPassLiveOpFeature::TakePendingAction() {
 // the last ones have brought.
 Ref<AbstractQueueItem> SeasonPassLiveOpFeature::refreshQuests() {
   DateTime now;
-  if (!LiveOpUtil::GetCurrentTime(now)) {
-    SetQuestRefresh();  // nothing can follow what is done before the day is known again
-    return nullptr;
-  }
+  if (!LiveOpUtil::GetCurrentTime(now)) return nullptr;
   AbstractLiveOpPhase& phase = *m_event.GetCurrentPhase();
   if (now < m_nextQuestRefresh && !(m_hasUnpaidQuests && phase.mayTell(0))) return nullptr;
   m_nextQuestRefresh = GetNextDailyQuestRefreshTime();
