@@ -67,6 +67,7 @@
 #include "meta/hud/MetaHudController.h"
 #include "meta/hud/RewardImageDisplay.h"
 #include "meta/map/MapManager.h"
+#include "meta/popups/OutOfEnergyPopup.h"
 #include "meta/quests/DailyQuestManager.h"
 #include "meta/quests/DailyQuestScreens.h"
 #include "meta/quests/Quest.h"
@@ -1194,25 +1195,49 @@ TEST_F(EventCornersTest, WhoIsCutOffJoinsARankingLater) {
   look();
 }
 
-TEST_F(EventCornersTest, NobodyPaysForACustomerWhoseBoardIsAboutToClose) {
-  deliver("toyWorkshop");
-  goTo("Running");
-  closeAll();
-  FeatureModel::GetFeature(GameFeature::CallACustomer_Feature)->SetActive(true);
-  Injection::Need<TutorialManager>().SetTutorialCompleted(CmsId::parse("Game-CallACustomer"));
-  tellMeta(GameEvents::RequestPlayCore(event()->board()->boardId()));
-  finger.wait(300);
-  Injection::Need<IBoardManager>().callACustomerManager()->ShowCallACustomerPopup();
-  finger.wait(120);
-  ASSERT_EQ(place(), "CallACustomerPopup");
-  auto& clock = dynamic_cast<SettableClock&>(*app->clock());
-  clock.advance(event()->GetCurrentPhase()->endDate() - clock.utcNow() + TimeSpan::fromSeconds(1));
-  finger.wait(60);
-  const CurrencyStat& gems = *Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Gems);
-  const float before = gems.GetValue();
-  ASSERT_TRUE(press("main"));
-  EXPECT_EQ(gems.GetValue(), before);
-  EXPECT_NE(place(), "CallACustomerPopup");
+// An event whose time runs out while the player has something open on its board waits until that is closed.
+class LastMinuteTest : public EventCornersTest {
+ protected:
+  void payTooLate(const char* name, const std::function<void()>& open) {
+    deliver(name);
+    goTo("Running");
+    closeAll();
+    tellMeta(GameEvents::RequestPlayCore(event()->board()->boardId()));
+    finger.wait(300);
+    open();
+    finger.wait(120);
+    ASSERT_TRUE(topPopup());
+    const std::string opened = place();
+    auto& clock = dynamic_cast<SettableClock&>(*app->clock());
+    clock.advance(event()->GetCurrentPhase()->endDate() - clock.utcNow() + TimeSpan::fromSeconds(1));
+    finger.wait(60);
+    const CurrencyStat& gems = *Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Gems);
+    const float before = gems.GetValue();
+    ASSERT_TRUE(press("main"));
+    paid = before - gems.GetValue();
+    EXPECT_NE(place(), opened);
+  }
+
+  float paid = -1;
+};
+
+TEST_F(LastMinuteTest, NobodyPaysForACustomerWhoWontCome) {
+  payTooLate("toyWorkshop", [] {
+    FeatureModel::GetFeature(GameFeature::CallACustomer_Feature)->SetActive(true);
+    Injection::Need<TutorialManager>().SetTutorialCompleted(CmsId::parse("Game-CallACustomer"));
+    Injection::Need<IBoardManager>().callACustomerManager()->ShowCallACustomerPopup();
+  });
+  EXPECT_EQ(paid, 0);
+}
+
+TEST_F(LastMinuteTest, NobodyPaysForEnergyThatGoesWithTheEvent) {
+  payTooLate("toyFair", [] { OutOfEnergyPopup::Show(CurrencyId::ArcadeEnergy); });
+  EXPECT_EQ(paid, 0);
+}
+
+TEST_F(LastMinuteTest, EnergyThatStaysIsSoldToTheLast) {
+  payTooLate("island", [] { OutOfEnergyPopup::Show(CurrencyId::Energy); });
+  EXPECT_GT(paid, 0);
 }
 
 TEST_F(EventCornersTest, TheFairSellsForADayLonger) {

@@ -78,7 +78,7 @@ void CallACustomerPopup::SetupPopup(CallACustomerManager& manager) {
 
 void CallACustomerPopup::OnButtonPressed() {
   if (!m_manager || state() != UiShowHideState::Shown) return;
-  if (!m_manager->IsBoardOpen()) return Close();
+  if (!Injection::Need<IBoardManager>().isOpen()) return Close();  // nobody comes any more
   const bool free = isFree();
   float rest = 0;
   auto& currencies = Injection::Need<CurrencyManager>();

@@ -91,6 +91,7 @@ BoardId IBoardManager::boardId() const {
 }
 BoardDefinition* IBoardManager::definition() const { return board() ? board()->m_definition.get() : nullptr; }
 IBoardOwner* IBoardManager::boardOwner() const { return board() ? board()->m_boardOwner.get() : nullptr; }
+bool IBoardManager::isOpen() const { return !boardOwner() || boardOwner()->isOpen(); }
 InventoryManager* IBoardManager::inventory() const { return partOf(board(), &BoardManager::m_inventory); }
 ItemQueueManager* IBoardManager::itemQueue() const { return partOf(board(), &BoardManager::m_itemQueue); }
 AbstractOrdersManager* IBoardManager::orders() const { return partOf(board(), &BoardManager::m_orders); }

@@ -7,7 +7,6 @@
 #include "board/items/MergePath.h"
 #include "board/managers/BoardAssetManager.h"
 #include "board/managers/IBoardManager.h"
-#include "board/managers/IBoardOwner.h"
 #include "board/orders/AbstractOrdersManager.h"
 #include "board/screen/GameplayScreenController.h"
 #include "content/data/currency/DailyScheduleDatabase.h"
@@ -100,13 +99,8 @@ bool CallACustomerManager::HasActiveCallACustomerOrder() const {
   return slot && slot->hasOpenOrder();
 }
 
-bool CallACustomerManager::IsBoardOpen() const {
-  const IBoardOwner* owner = m_manager ? m_manager->boardOwner() : nullptr;
-  return !owner || owner->isOpen();
-}
-
 void CallACustomerManager::ShowCallACustomerPopup() {
-  if (!m_settings || !IsBoardOpen()) return;
+  if (!m_settings || (m_manager && !m_manager->isOpen())) return;
   Injection::Need<MoravelUIPopupController>().ShowPopup<CallACustomerPopup>(
       assetGuid(m_settings->m_callACustomerPopup), [manager = Weak(this)](CallACustomerPopup& popup) {
         if (manager) popup.SetupPopup(*manager);

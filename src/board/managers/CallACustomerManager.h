@@ -28,8 +28,6 @@ class CallACustomerManager final : public AbstractBoardManagerComponent {
   bool CreateCallACustomerOrder(bool isFree);
   // Somebody who was called still waits for the order.
   bool HasActiveCallACustomerOrder() const;
-  // Nobody comes any more once the event is over that the board belongs to.
-  bool IsBoardOpen() const;
   bool ShouldShowDeeplink() const { return IsActive() && !HasActiveCallACustomerOrder(); }
   void ShowCallACustomerPopup();
   // Of what the last one wanted; null for none.

@@ -43,6 +43,8 @@ class IBoardManager {
   CallACustomerManager* callACustomerManager() const;
   BonusItemManager* bonusItemManager() const;
   IBoardOwner* boardOwner() const;
+  // False for that of an event that is over: it closes as soon as the player is free.
+  bool isOpen() const;
   BoardAssetManager* assetManager() const;
   // What its generators spend.
   CurrencyId energyType() const;

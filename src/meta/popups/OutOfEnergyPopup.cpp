@@ -274,6 +274,9 @@ void OutOfEnergyPopup::OnPurchaseButton() {
     Injection::Need<ITutorialManager>().TakeFreePurchase(TutorialFreePurchaseId::Energy);
     return Close();
   }
+  // After an event, nobody needs its own energy. Some events take the market's, which stays.
+  const auto* board = Injection::Get<IBoardManager>();
+  if (m_energy != CurrencyId::Energy && board && !board->isOpen()) return Close();
   auto& wallet = Injection::Need<CurrencyManager>();
   const Ref<CurrencyAmount> cost = m_price;
   if (!cost || !CMS::currency()->GetEnergyRefillCostSettings(m_energy)) return;
