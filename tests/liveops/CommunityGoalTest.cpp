@@ -28,6 +28,11 @@ class CommunityGoalTest : public EventGame {
   ActionToolkitLiveOpFeature& deeds() {
     return *event()->TryGetFeatureProcessor<ActionToolkitLiveOpFeature>();
   }
+  void writeLetter() {
+    SurveyLiveOpFeatureDto written;
+    written.m_hasCompletedSurvey = true;
+    event()->TryGetFeatureProcessor<SurveyLiveOpFeature>()->FromDto(written);
+  }
 
   const DateTime begin{2026, 1, 5};
 };
@@ -80,11 +85,12 @@ TEST_F(CommunityGoalTest, WhatWasMissedIsGivenWhateverWasSeen) {
   for (const Ref<AbstractLiveOpPhase>& phase : event()->phases()) {
     if (phase->phaseId() == LiveOpPhaseId::CollectRewards) phase->SetStartPopupSeen();
   }
+  writeLetter();
   const float gems = balance(CurrencyId::Gems);
   goTo(begin + TimeSpan::fromDays(7));
   play(20);
-  EXPECT_EQ(balance(CurrencyId::Gems), gems + 2 + 3 + 5 + 4)
-      << "for the light, and for the player's own part";
+  EXPECT_EQ(balance(CurrencyId::Gems), gems + 2 + 3 + 5 + 4 + 3)
+      << "for the light, for the player's own part, and for the letter";
 }
 
 TEST_F(CommunityGoalTest, WhatWasMissedIsGivenAtOnceToWhoAsksForIt) {
@@ -206,9 +212,7 @@ TEST_F(CommunityGoalTest, ALetterIsPaidForOnce) {
   const float gems = balance(CurrencyId::Gems);
   survey->ClaimReward();
   EXPECT_EQ(balance(CurrencyId::Gems), gems) << "nothing is written yet";
-  SurveyLiveOpFeatureDto written;
-  written.m_hasCompletedSurvey = true;
-  survey->FromDto(written);
+  writeLetter();
   failToGive(survey->definition().m_rewards->m_rewardItems, [&] { survey->ClaimReward(); });
   EXPECT_TRUE(survey->canClaim());
   survey->ClaimReward();

@@ -406,14 +406,24 @@ void SurveyLiveOpFeature::OpenSurvey() {
   RegisterChange();
 }
 
+Rewards SurveyLiveOpFeature::rewards() const {
+  return definition().m_rewards ? definition().m_rewards->m_rewardItems : Rewards();
+}
+
 Ref<MergerRewardUISequenceQueue> SurveyLiveOpFeature::ClaimReward() {
   if (!canClaim()) return nullptr;
-  const Rewards rewards = definition().m_rewards ? definition().m_rewards->m_rewardItems : Rewards();
   const GivenRewards given = Injection::Need<RewardsManager>().ApplyRewardWithRewardUIQueue(
-      liveOpGrant(m_event, rewards, "story_shared"), {}, FlySourceType::UI);
+      liveOpGrant(m_event, rewards(), "story_shared"), {}, FlySourceType::UI);
   m_hasClaimedReward = given.isGiven;
   RegisterChange();
   return given.flight;
+}
+
+Rewards SurveyLiveOpFeature::TakeMissedRewards() {
+  if (!canClaim()) return {};
+  m_hasClaimedReward = true;
+  RegisterChange();
+  return rewards();
 }
 
 void SurveyLiveOpFeature::save(SurveyLiveOpFeatureDto& record) const {

@@ -125,11 +125,13 @@ class SurveyLiveOpFeature final
   // Once. Null also when there is nothing to be seen.
   Ref<MergerRewardUISequenceQueue> ClaimReward();
 
+  Rewards TakeMissedRewards() override;
   bool IsLogicComplete() const override { return false; }
 
  private:
   void save(SurveyLiveOpFeatureDto& record) const override;
   void load(const SurveyLiveOpFeatureDto& record) override;
+  Rewards rewards() const;
 
   bool m_hasCompletedSurvey = false, m_hasClaimedReward = false;
 };
