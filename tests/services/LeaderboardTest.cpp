@@ -146,6 +146,7 @@ TEST_F(LeaderboardTest, AGiftLinkPaysOnceAndNotForAll) {
   EXPECT_EQ(check(first, "12/31/2025 00:00:00"), IGiftLinkService::Expired);
   EXPECT_EQ(check(first, "2030-01-01"), IGiftLinkService::Award);
   EXPECT_EQ(check(first, "2030-01-01"), IGiftLinkService::AlreadyAwarded);
+  EXPECT_EQ(check(first, "2025-12-31"), IGiftLinkService::AlreadyAwarded) << "the answer may have got lost";
   EXPECT_EQ(check(second, "2030-01-01"), IGiftLinkService::LimitExceeded);
 }
 

@@ -227,6 +227,9 @@ Json BackendServer::WriteEvents(const Call& call) {
 Json BackendServer::runGiftLink(const Call& call, const Json& parameters) {
   const std::string link = parameters["glCampaign"].text();
   if (link.empty()) return "Error";
+  // Whoever asks in time and hears no answer may ask again later.
+  if (m_database->ask("select 1 from giftLink where link = ? and player = ?", link, call.player).next())
+    return "Awarded";
   DateTime expiry = DateTime::max();
   std::string until = parameters["linkExpiry"].text();
   // "05/01/2030 09:30:00"; older games write "2030-05-01T09:30:00".
@@ -234,9 +237,6 @@ Json BackendServer::runGiftLink(const Call& call, const Json& parameters) {
     until = until.substr(6, 4) + '-' + until.substr(0, 2) + '-' + until.substr(3, 2) + until.substr(10);
   parseIsoText(until, expiry);
   if (expiry < call.now) return "Expired";
-  if (m_database->ask("select 1 from giftLink where link = ? and player = ?", link, call.player).next()) {
-    return "Awarded";
-  }
   Rows used = m_database->ask("select count(*) from giftLink where link = ?", link);
   used.next();
   if (used.integer(0) >= parameters["linkLimit"].integer()) return "Full";
