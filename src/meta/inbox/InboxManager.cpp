@@ -82,14 +82,16 @@ static std::string statusOnDevice() {
 }
 
 void InboxManager::UpdatePlayerData() {
+  onMessagesStatusChanged.raise();
+  // Who has signed in since has the same letters, and has done other things with them.
+  if (m_player != PlayerDataUriBuilder::playerId()) return;
   auto& preferences = Injection::Need<Preferences>();
-  preferences.setText(statusKey, PlayerDataUriBuilder::playerId() + "\n" + SerializeMessagesStatus());
+  preferences.setText(statusKey, m_player + "\n" + SerializeMessagesStatus());
   preferences.save();
   if (auto* data = IServiceManager::Find<IPlayerDataService>()) {
     data->SavePlayerDataValue(
         PlayerDataKeys::Inbox_MessagesStatus, SerializeMessagesStatus(), UserDataValuePermission::Private);
   }
-  onMessagesStatusChanged.raise();
 }
 
 void InboxManager::ResetAllMessages() {
@@ -141,6 +143,7 @@ void InboxManager::add(const std::string& key,
 void InboxManager::LoadState() {
   auto* data = IServiceManager::Find<IPlayerDataService>();
   if (!data) return;
+  m_player = PlayerDataUriBuilder::playerId();
   m_messages.clear();
   m_expiredStatuses.clear();
 

@@ -42,6 +42,7 @@ class InboxManager final : public IManager {
   void EvaluateConditions();
   void add(const std::string& key, const std::string& text, std::vector<Ref<InboxMessageStatus>>& statuses);
 
+  std::string m_player;  // whose letters these are
   std::vector<Ref<InboxMessage>> m_messages;
   std::vector<Ref<InboxMessageStatus>> m_expiredStatuses;
 };

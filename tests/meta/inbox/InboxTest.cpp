@@ -12,6 +12,7 @@
 #include "meta/inbox/InboxScreens.h"
 #include "meta/map/MapPicture.h"
 #include "meta/tutorials/TutorialManager.h"
+#include "services/IAuthenticationService.h"
 #include "services/IPlayerDataService.h"
 #include "services/IServiceManager.h"
 #include "services/ServiceManager.h"
@@ -191,6 +192,18 @@ TEST_F(InboxTest, ADecorationIsLookedAtInTown) {
   EXPECT_TRUE(picture.isShown("frogFountain"));
   EXPECT_FALSE(MetaPreviewRunner::HasActiveRunner());
   EXPECT_TRUE(Injection::Need<MetaHudController>().isShown());
+}
+
+// On a slow line, the game of another account comes a while after the sign-in.
+TEST_F(InboxTest, WhatWasDoneWithThemStaysWithTheAccount) {
+  bringLetters();
+  letter("welcome")->CallToAction();
+  Injection::Need<ServiceManager>().storage().GetStorage("Device").Set(StorageKeys::DeviceId, "another");
+  IServiceManager::Find<IAuthenticationService>()->Login({AuthenticationMethod::DeviceId, true});
+  frames(60);
+  Injection::Need<InboxManager>().UpdatePlayerData();
+  bringLetters();
+  EXPECT_TRUE(letter("welcome")->HasPendingRewards());
 }
 
 // A letter with a gift for beginners, which can be received for a day, as each start of the game finds it.
