@@ -21,7 +21,6 @@
 #include "meta/rewards/MergerUIRewardController.h"
 #include "save/ModelManager.h"
 #include "save/player/PlayerModel.h"
-#include "services/IDeepLinkService.h"
 #include "services/IGiftLinkService.h"
 #include "services/IServiceManager.h"
 #include "services/StorageServiceSaveResponse.h"
@@ -65,6 +64,10 @@ void setPending(const std::string& gift, bool isPending) {
   preferences.setText(pendingGiftsKey, text);
   preferences.save();
 }
+
+// The link of a gift that waits for the town. Invitations come only once, and who is on a board may well
+// close the game there.
+constexpr const char* waitingGiftKey = "WaitingGiftLink";
 
 void showPopup(const Ref<VeskAssetReferenceWrapper>& source,
                const Rewards& rewards = {},
@@ -152,7 +155,8 @@ void DeepLinkManager::Initialize() {
     GiftLinkDefinition* const gift = CMS::social()->m_giftLinks->GetById(id);
     if (gift && !given().IsTransactionGranted(giftOf(*gift))) askAgain(*gift);
   }
-  HandleDeepLink(std::exchange(Injection::Need<App>().launchLink, {}));
+  const std::string link = std::exchange(Injection::Need<App>().launchLink, {});
+  HandleDeepLink(link.empty() ? Injection::Need<Preferences>().getText(waitingGiftKey) : link);
 }
 
 // What still waits is opened in the next town: the first one makes way for progress from the cloud, say.
@@ -163,6 +167,11 @@ void DeepLinkManager::Destroy() {
 
 void DeepLinkManager::HandleDeepLink(std::string uri) {
   if (uri.empty()) return;
+  if (IsDeepLink(uri) && uri.find("://giftlink") != uri.npos) {
+    auto& preferences = Injection::Need<Preferences>();
+    preferences.setText(waitingGiftKey, uri);
+    preferences.save();
+  }
   if (!m_promisedDeepLinkUri.empty())
     Log::MessageRelease("DeepLinks => Overwriting existing deepLinkURI waiting for promise with new URI");
   m_promisedDeepLinkUri = std::move(uri);
@@ -225,11 +234,10 @@ void DeepLinkManager::claimGift(const DeepLinkData& link) {
 void DeepLinkManager::OnDeepLinkPromiseReady() {
   const std::string uri = std::exchange(m_promisedDeepLinkUri, {});
   if (leadsElsewhere(uri)) return;
-  // A friend's invitation comes with the gift's id beside it.
-  const auto* invitation = uri == "friends" ? IServiceManager::Find<IDeepLinkService>() : nullptr;
-  const auto link = invitation
-                        ? DeepLinkData{"giftlinks", "add", {{"id", invitation->GetDeepLinkSubValue(1)}}}
-                        : ParseDeepLink(uri);
+  // Saved together with the question for it.
+  auto& preferences = Injection::Need<Preferences>();
+  if (preferences.getText(waitingGiftKey) == uri) preferences.setText(waitingGiftKey, "");
+  const auto link = ParseDeepLink(uri);
   if (!link) return;
   static constexpr struct {
     std::string_view name;

@@ -31,8 +31,8 @@ std::string MakeDeepLink(const std::string& action,
                          const std::string& value);
 
 // Links that open the game at a place, or bring a gift: those with which it was started, those that are
-// opened while it runs, and those by which players came to it. The last one waits for a quiet moment. A new
-// action takes a line in DeepLinks.cpp.
+// opened while it runs, and those by which players came to it. The last one waits for a quiet moment, and a
+// gift for the next run, if need be. A new action takes a line in DeepLinks.cpp.
 class DeepLinkManager final : public IManager {
  public:
   static constexpr InjectionContext Context = InjectionContext::Meta;

@@ -78,7 +78,12 @@ GameServices::GameServices(App& app)
     links ? links->HandleDeepLink(link) : void(app.launchLink = link);
   };
   app.linkOpened.add(*this, open);
-  m_manager->GetService<IDeepLinkService>()->onDeepLinkValueReceived.add(*this, open);
+  auto& arrivals = *m_manager->GetService<IDeepLinkService>();
+  arrivals.onDeepLinkValueReceived.add(*this, [open, &arrivals](const std::string& value) {
+    // A friend's invitation comes with the gift's id beside it.
+    open(value == "friends" ? MakeDeepLink("giftlinks", "add", "id", arrivals.GetDeepLinkSubValue(1))
+                            : value);
+  });
 
   const std::string published = settings.GetText("delivery.folder", programPath("net").string());
   std::error_code unreadable;

@@ -160,6 +160,20 @@ TEST_F(LinkedGame, ALinkWaitsUntilTheTownIsBuiltAnew) {
   EXPECT_TRUE(Injection::Need<IBank>().IsBankOpen());
 }
 
+// Whoever is busy when it comes may close the game before there is a quiet moment.
+TEST_F(LinkedGame, AnInvitationWaitsForTheNextRun) {
+  const float before = gems();
+  Injection::Need<IBank>().ShowBank();
+  frames(60);
+  app.said.raise("attribution friends ahoy");
+  app.said.raise("reload");
+  while (Injection::Get<DeepLinkManager>()) frames(1);
+  app.launchLink.clear();  // that run is over
+  waitForGreeting();
+  frames(240);
+  EXPECT_EQ(gems(), before + 10);
+}
+
 TEST_F(LinkedGame, ALinkThatComesBetweenTwoTownsWaitsForTheNext) {
   app.said.raise("reload");
   while (Injection::Get<DeepLinkManager>()) frames(1);
