@@ -19,6 +19,7 @@
 #include "meta/hud/RewardImageDisplay.h"
 #include "meta/hud/ScreenBannerController.h"
 #include "meta/rewards/MergerUIRewardController.h"
+#include "save/CloudSaves.h"
 #include "save/ModelManager.h"
 #include "save/player/PlayerModel.h"
 #include "services/IGiftLinkService.h"
@@ -179,15 +180,20 @@ void DeepLinkManager::HandleDeepLink(std::string uri) {
   waitForTurn();
 }
 
-// The link may ask for a gift, and there is one question after the other.
+// A link may ask for a gift, and there is one question after the other. While the player signs in, another
+// account would give it already, and this game would take it along when it makes way for the other.
+bool DeepLinkManager::mayAsk() const {
+  return !m_isGiftAskedFor && Injection::Need<ModelManager>().cloud().accountDecisions.retainCount() == 0;
+}
+
 void DeepLinkManager::waitForTurn() {
   Injection::Need<MetaPriorityManager>().WhenQuiet(
-      *this, 0, MetaIdleFlags::Idle, [this] { m_isGiftAskedFor ? waitForTurn() : OnDeepLinkPromiseReady(); });
+      *this, 0, MetaIdleFlags::Idle, [this] { mayAsk() ? OnDeepLinkPromiseReady() : waitForTurn(); });
 }
 
 void DeepLinkManager::askAgain(GiftLinkDefinition& gift) {
   Injection::Need<MetaPriorityManager>().WhenQuiet(
-      gift, 0, MetaIdleFlags::Idle, [this, &gift] { m_isGiftAskedFor ? askAgain(gift) : checkGift(gift); });
+      gift, 0, MetaIdleFlags::Idle, [this, &gift] { mayAsk() ? checkGift(gift) : askAgain(gift); });
 }
 
 void DeepLinkManager::openPopup(const DeepLinkData& link) {

@@ -43,6 +43,7 @@ class DeepLinkManager final : public IManager {
   void HandleDeepLink(std::string uri);
 
  private:
+  bool mayAsk() const;
   void waitForTurn();
   void OnDeepLinkPromiseReady();
   void openPopup(const DeepLinkData& link);

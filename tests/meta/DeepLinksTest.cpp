@@ -10,6 +10,8 @@
 #include "engine/TimeText.h"
 #include "meta/DeepLinks.h"
 #include "meta/tutorials/TutorialManager.h"
+#include "save/CloudSaves.h"
+#include "save/ModelManager.h"
 #include "save/player/PlayerModel.h"
 #include "services/IGiftLinkService.h"
 #include "services/IServiceManager.h"
@@ -90,6 +92,19 @@ TEST_F(LinkedGame, ASecondGiftWaitsForTheAnswerAboutTheFirst) {
   closePopups();
   frames(120);
   EXPECT_EQ(gems(), before + 15);
+}
+
+// The account that the player comes to would give it to the game that this one makes way for.
+TEST_F(LinkedGame, AGiftWaitsForTheEndOfASignIn) {
+  const float before = gems();
+  LockRefCounter& decisions = Injection::Need<ModelManager>().cloud().accountDecisions;
+  const auto signIn = make<LockObject>("sign-in");
+  decisions.Retain(*signIn);
+  open("mirrowen://giftlinks/add?id=ahoy");
+  EXPECT_EQ(gems(), before);
+  decisions.Release(*signIn);
+  frames(240);
+  EXPECT_EQ(gems(), before + 10);
 }
 
 TEST_F(LinkedGame, AGiftWhoseAnswerGotLostArrivesAtTheNextStart) {
