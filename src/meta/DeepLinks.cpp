@@ -18,6 +18,7 @@
 #include "meta/MetaPriorityManager.h"
 #include "meta/hud/RewardImageDisplay.h"
 #include "meta/hud/ScreenBannerController.h"
+#include "meta/inbox/PlayerDataUriBuilder.h"
 #include "meta/rewards/MergerUIRewardController.h"
 #include "save/CloudSaves.h"
 #include "save/ModelManager.h"
@@ -48,12 +49,14 @@ std::vector<std::string> split(const std::string& text, char separator) {
   return pieces;
 }
 
-// The gifts that were asked for and aren't in the player's save yet: whoever hears nothing of one may ask for
-// another.
-constexpr const char* pendingGiftsKey = "PendingGiftLink";
+// The gifts that this account has asked for and that aren't in the player's save yet: whoever hears nothing
+// of one may ask for another.
+std::string pendingGiftsKey() { return "PendingGiftLink " + PlayerDataUriBuilder::playerId(); }
 
 std::vector<std::string> pendingGifts() {
-  return split(Injection::Need<Preferences>().getText(pendingGiftsKey), ' ');
+  const auto& preferences = Injection::Need<Preferences>();
+  // Older versions didn't tell accounts apart.
+  return split(preferences.getText(pendingGiftsKey(), preferences.getText("PendingGiftLink")), ' ');
 }
 
 void setPending(const std::string& gift, bool isPending) {
@@ -62,7 +65,7 @@ void setPending(const std::string& gift, bool isPending) {
     if (other != gift && !other.empty()) text += (text.empty() ? "" : " ") + other;
   }
   auto& preferences = Injection::Need<Preferences>();
-  preferences.setText(pendingGiftsKey, text);
+  preferences.setText(pendingGiftsKey(), text);
   preferences.save();
 }
 

@@ -9,12 +9,15 @@
 #include "engine/Preferences.h"
 #include "engine/TimeText.h"
 #include "meta/DeepLinks.h"
+#include "meta/inbox/PlayerDataUriBuilder.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "save/CloudSaves.h"
 #include "save/ModelManager.h"
 #include "save/player/PlayerModel.h"
+#include "services/IAuthenticationService.h"
 #include "services/IGiftLinkService.h"
 #include "services/IServiceManager.h"
+#include "services/ServiceManager.h"
 #include "store/IBank.h"
 #include "support/KilledRun.h"
 #include "support/RunningGame.h"
@@ -56,10 +59,11 @@ class LinkedGame : public GameWithoutLessons {
       shown->instance()->Close();
     frames(120);
   }
+  static std::string pendingKey() { return "PendingGiftLink " + PlayerDataUriBuilder::playerId(); }
   // The backend has noted that the player gets the gift, and the game never heard of it.
   void loseAnswer() {
     const GiftLinkDefinition& gift = *CMS::social()->m_giftLinks->GetById("ahoy");
-    Injection::Need<Preferences>().setText("PendingGiftLink", gift.id());
+    Injection::Need<Preferences>().setText(pendingKey(), gift.id());
     IServiceManager::Find<IGiftLinkService>()->CheckGiftLinkReward(
         gift.id(), gift.m_activationLimit, toIsoText(gift.m_expiryDate));
     frames(120);
@@ -125,6 +129,21 @@ TEST_F(LinkedGame, AGiftWhoseAnswerGotLostArrivesAtTheNextStart) {
   }
 }
 
+TEST_F(LinkedGame, AGiftWhoseAnswerGotLostStaysWithItsAccount) {
+  const float before = gems();
+  auto& device = Injection::Need<ServiceManager>().storage().GetStorage("Device");
+  const std::string own = device.GetString(StorageKeys::DeviceId);
+  loseAnswer();
+  for (const std::string& account : {std::string("another"), own}) {
+    device.Set(StorageKeys::DeviceId, account);
+    IServiceManager::Find<IAuthenticationService>()->Login({AuthenticationMethod::DeviceId, true});
+    frames(60);
+    Injection::Need<DeepLinkManager>().Initialize();
+    frames(240);
+    EXPECT_EQ(gems(), account == own ? before + 10 : before);
+  }
+}
+
 TEST_F(LinkedGame, AGiftWhoseAnswerGotLostArrivesAtTheNextTap) {
   const float before = gems();
   loseAnswer();
@@ -140,14 +159,14 @@ TEST_F(LinkedGame, AQuestionWithoutAnAnswerGivesNothingTwice) {
   {
     const BadSector bad(device.folder.path / "mirrowen/Models/Player.dat", BadSector::Refuses::Writing);
     open("mirrowen://giftlinks/add?id=ahoy");
-    EXPECT_EQ(Injection::Need<Preferences>().getText("PendingGiftLink"), "ahoy") << "nothing was saved";
+    EXPECT_EQ(Injection::Need<Preferences>().getText(pendingKey()), "ahoy") << "nothing was saved";
   }
   const float after = gems();
   closePopups();
   app.said.raise("connection failing");
   open("mirrowen://giftlinks/add?id=ahoy");
   app.said.raise("connection online");
-  EXPECT_EQ(Injection::Need<Preferences>().getText("PendingGiftLink"), "ahoy");
+  EXPECT_EQ(Injection::Need<Preferences>().getText(pendingKey()), "ahoy");
   Injection::Need<DeepLinkManager>().Initialize();
   frames(240);
   open("mirrowen://giftlinks/add?id=ahoy");
