@@ -78,6 +78,7 @@
 #include "save/player/PlayerModel.h"
 #include "shell/Game.h"
 #include "state/features/FeatureModel.h"
+#include "store/IBank.h"
 #include "store/framework/StoreManager.h"
 #include "store/screens/EventOfferPopups.h"
 #include "support/Calendar.h"
@@ -1238,6 +1239,27 @@ TEST_F(LastMinuteTest, NobodyPaysForEnergyThatGoesWithTheEvent) {
 TEST_F(LastMinuteTest, EnergyThatStaysIsSoldToTheLast) {
   payTooLate("island", [] { OutOfEnergyPopup::Show(CurrencyId::Energy); });
   EXPECT_GT(paid, 0);
+}
+
+// Whatever the player looks at meanwhile.
+TEST_F(EventCornersTest, WhatAnEventNeedsIsSoldWhileItIsPlayed) {
+  for (const auto& [name, offer] :
+       {std::pair("toyWorkshop", "lateNight"), {"lanternSeason", "lanternPassUpgrade"}}) {
+    deliver(name);
+    goTo("Running");
+    closeAll();
+    const auto isForSale = [row = std::string(offer)] {
+      return Injection::Need<StoreManager>().Products.GetProduct(row)->IsActive();
+    };
+    EXPECT_TRUE(isForSale()) << offer;
+    Injection::Need<IBank>().ShowBank();
+    finger.wait(60);
+    auto& clock = dynamic_cast<SettableClock&>(*app->clock());
+    clock.advance(event()->GetCurrentPhase()->endDate() - clock.utcNow() + TimeSpan::fromSeconds(1));
+    finger.wait(120);
+    EXPECT_FALSE(isForSale()) << offer;
+    closeAll();
+  }
 }
 
 TEST_F(EventCornersTest, TheFairSellsForADayLonger) {
