@@ -38,6 +38,7 @@
 #include "content/data/store/StoreOfferId.h"
 #include "content/framework/VeskJson.h"
 #include "debug/DebugOptions.h"
+#include "economy/AdsManager.h"
 #include "economy/CurrencyManager.h"
 #include "economy/RewardModifierManager.h"
 #include "engine/EnumNames.h"
@@ -1199,7 +1200,7 @@ TEST_F(EventCornersTest, WhoIsCutOffJoinsARankingLater) {
 // An event whose time runs out while the player has something open on its board waits until that is closed.
 class LastMinuteTest : public EventCornersTest {
  protected:
-  void payTooLate(const char* name, const std::function<void()>& open) {
+  void payTooLate(const char* name, const std::function<void()>& open, const char* button = "main") {
     deliver(name);
     goTo("Running");
     closeAll();
@@ -1214,7 +1215,7 @@ class LastMinuteTest : public EventCornersTest {
     finger.wait(60);
     const CurrencyStat& gems = *Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Gems);
     const float before = gems.GetValue();
-    ASSERT_TRUE(press("main"));
+    ASSERT_TRUE(press(button));
     paid = before - gems.GetValue();
     EXPECT_NE(place(), opened);
   }
@@ -1234,6 +1235,12 @@ TEST_F(LastMinuteTest, NobodyPaysForACustomerWhoWontCome) {
 TEST_F(LastMinuteTest, NobodyPaysForEnergyThatGoesWithTheEvent) {
   payTooLate("toyFair", [] { OutOfEnergyPopup::Show(CurrencyId::ArcadeEnergy); });
   EXPECT_EQ(paid, 0);
+}
+
+TEST_F(LastMinuteTest, NobodyWatchesAnAdForEnergyThatGoesWithTheEvent) {
+  payTooLate(
+      "toyFair", [] { OutOfEnergyPopup::Show(CurrencyId::ArcadeEnergy); }, "ads/refill");
+  EXPECT_FALSE(Injection::Need<AdsManager>().HasAdShown());
 }
 
 TEST_F(LastMinuteTest, EnergyThatStaysIsSoldToTheLast) {

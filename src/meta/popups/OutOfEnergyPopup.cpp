@@ -81,6 +81,12 @@ static bool isFreeByLesson(CurrencyId energy) {
          Injection::Need<ITutorialManager>().IsFreePurchase(TutorialFreePurchaseId::Energy);
 }
 
+// After an event, nobody needs its own energy. Some events take the market's, which stays.
+static bool isTooLate(CurrencyId energy) {
+  const auto* board = Injection::Get<IBoardManager>();
+  return energy != CurrencyId::Energy && board && !board->isOpen();
+}
+
 struct EnergyAds {
   RewardedAdType refill, discount;
 };
@@ -190,6 +196,7 @@ static bool giveForAd(CurrencyId energy, const std::string& popup) {
 
 // Whoever watches an ad gets what it brings, even if the popup has been left meanwhile.
 void OutOfEnergyPopup::OnPlayAdButton() {
+  if (isTooLate(m_energy)) return Close();
   Injection::Need<AdsManager>().ShowAd(
       adsFor(m_energy).refill,
       [popup = Weak(this), energy = m_energy, name = object().name](RewardedAdEndState end) {
@@ -203,6 +210,7 @@ void OutOfEnergyPopup::OnPlayAdButton() {
 }
 
 void OutOfEnergyPopup::OnPlayEnergyDiscountAdButton() {
+  if (isTooLate(m_energy)) return Close();
   Injection::Need<AdsManager>().ShowAd(adsFor(m_energy).discount,
                                        [popup = Weak(this), energy = m_energy](RewardedAdEndState end) {
                                          if (end == RewardedAdEndState::RewardGiven)
@@ -274,9 +282,7 @@ void OutOfEnergyPopup::OnPurchaseButton() {
     Injection::Need<ITutorialManager>().TakeFreePurchase(TutorialFreePurchaseId::Energy);
     return Close();
   }
-  // After an event, nobody needs its own energy. Some events take the market's, which stays.
-  const auto* board = Injection::Get<IBoardManager>();
-  if (m_energy != CurrencyId::Energy && board && !board->isOpen()) return Close();
+  if (isTooLate(m_energy)) return Close();
   auto& wallet = Injection::Need<CurrencyManager>();
   const Ref<CurrencyAmount> cost = m_price;
   if (!cost || !CMS::currency()->GetEnergyRefillCostSettings(m_energy)) return;
