@@ -32,8 +32,10 @@
 #include "liveops/features/ShopGoalListLiveOpFeature.h"
 #include "meta/collection/CollectionManager.h"
 #include "meta/collection/PackOpening.h"
+#include "meta/hud/CurrencyButtonContent.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/popups/NotEnoughGemsPopup.h"
+#include "meta/popups/OutOfEnergyPopup.h"
 #include "meta/story/ProgressionManager.h"
 #include "meta/story/StoryCustomerPopups.h"
 #include "meta/tipjar/TipJarManager.h"
@@ -260,6 +262,25 @@ TEST_F(OffersTest, WhoPaysLaterFindsNoShelfBehindTheMessage) {
   frames(60);
   EXPECT_FALSE(popup<NotEnoughGemsPopup>());
   EXPECT_TRUE(popup<ProductPopup>());
+}
+
+// Nobody can tell the day then, and it holds until that is over.
+TEST_F(OffersTest, ALowerPriceForWatchingAnAdHoldsWithoutAConnection) {
+  visitMarket();
+  const auto price = [this] {
+    back();
+    OutOfEnergyPopup::Show(CurrencyId::Energy);
+    frames(60);
+    return popup<OutOfEnergyPopup>()->m_costCurrencyContent->object().findBelow<Label>()->m_text;
+  };
+  const std::string usual = price();
+  popup<OutOfEnergyPopup>()->OnPlayEnergyDiscountAdButton();
+  watchAd();
+  const std::string lower = price();
+  EXPECT_NE(lower, usual);
+  app.said.raise("connection offline");
+  dynamic_cast<SettableClock&>(Injection::Need<Clock>()).advance(TimeSpan::fromMinutes(20));
+  EXPECT_EQ(price(), lower);
 }
 
 TEST_F(OffersTest, NothingCoversTheScreenOnceTheEndOfAPaymentWasRead) {

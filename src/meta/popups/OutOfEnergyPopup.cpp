@@ -1,5 +1,7 @@
 #include "meta/popups/OutOfEnergyPopup.h"
 
+#include <algorithm>
+
 #include "board/grid/GridEvents.h"
 #include "board/grid/IGridHandler.h"
 #include "board/managers/IBoardManager.h"
@@ -117,7 +119,7 @@ static int32_t cycleOf(CurrencyId energy) {
 bool OutOfEnergyPopup::IsAdsEnergyDiscountActive() const {
   const auto& refills = Injection::Need<PlayerModel>().currency.GetEnergyCostRefill(m_energy);
   return discountOf(m_energy) && refills.m_discountActive &&
-         refills.m_lastCycleDiscountActive == cycleOf(m_energy);
+         !DailyUtil::HasBegunSince(refills.m_lastCycleDiscountActive, cycleOf(m_energy));
 }
 
 bool OutOfEnergyPopup::IsAdsEnergyDiscountAvailable() const {
@@ -131,7 +133,9 @@ static void setDiscount(CurrencyId energy, bool isActive) {
   auto& player = Injection::Need<PlayerModel>();
   auto& refills = player.currency.GetEnergyCostRefill(energy);
   refills.m_discountActive = isActive;
-  if (isActive) refills.m_lastCycleDiscountActive = cycleOf(energy);
+  // Without a connection, the last day that was known.
+  if (isActive)
+    refills.m_lastCycleDiscountActive = std::max(cycleOf(energy), refills.m_cyclesSinceOriginForLastReset);
   player.RegisterChange();
 }
 
