@@ -46,6 +46,11 @@ void CurrencyManager::Initialize() {
   } else {
     for (const Ref<CurrencyStat>& stat : m_stats) stat->Reset();
   }
+
+  // On a new day they cost less again. Nobody may know it later, without a connection.
+  for (const EnergyRefillCostSettings& refill : *content->m_energyRefillCostSettings) {
+    if (GetEnergyRefillCount(refill.m_energyCurrency) > 0) GetEnergyRefillCost(refill.m_energyCurrency);
+  }
 }
 
 void CurrencyManager::Destroy() {

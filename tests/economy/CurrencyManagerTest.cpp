@@ -72,6 +72,11 @@ TEST_F(CurrencyManagerTest, RefillsCostMoreUntilTheNextDay) {
   ConsoleRecorder console;
   EXPECT_EQ(currencies->GetEnergyRefillCost(CurrencyId::Gems)->m_amount, 15);
   EXPECT_EQ(console.errors, std::vector<std::string>{"Cost settings not found for energy type Gems!"});
+
+  refill();
+  restart(TimeSpan::fromDays(1));
+  services->serverTime.reset();
+  for (const int32_t price : {15, 15, 30}) EXPECT_EQ(refill(), price) << "no connection since the start";
 }
 
 }  // namespace
