@@ -49,6 +49,8 @@ void CallACustomerManager::OnDestroy() {
 
 void CallACustomerManager::StartupManager() {
   m_isOn = true;
+  // On a new day it costs less again. Nobody may know it later, without a connection.
+  GetNextCost();
   RequireAssets(*m_settings);
 }
 

@@ -173,6 +173,11 @@ TEST_F(BoardPartsTest, TheBellCostsMoreWithEveryCallUntilTheNextDay) {
   EXPECT_EQ(price(), 20);
   pass(TimeSpan::fromDays(1));
   EXPECT_EQ(price(), 5);
+  board->model()->callACustomer().IncrementUses();
+  pass(TimeSpan::fromDays(1));
+  bell.Initialize(*board, *board->model());
+  services->serverTime.reset();
+  EXPECT_EQ(price(), 5) << "no connection since the start";
 
   EXPECT_FALSE(boardWith(make<BoardModel>())->callACustomerManager()->IsActive());
 }
