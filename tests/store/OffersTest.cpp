@@ -127,9 +127,11 @@ TEST_F(OffersTest, NewGoodsAreLookedAtBeforeTheNextArePaidFor) {
     finger.wait(15);
     EXPECT_EQ(gems.GetValue(), 95);
   }
-  frames(60);
-  finger.tap(section.m_refreshButton->object());
-  EXPECT_EQ(gems.GetValue(), 90);
+  frames(200);
+  const Vector2 place = Finger::middleOf(section.m_refreshButton->object());
+  for (const int each : {0, 1}) app.stage().pointerDown(each, place);
+  for (const int each : {0, 1}) app.stage().pointerUp(each, place);
+  EXPECT_EQ(gems.GetValue(), 90) << "two fingers are one tap";
 }
 
 // Who has made no more than the garden's first things finds some of them under the counter, and there is

@@ -88,6 +88,9 @@ void UISingleButtonInterceptor::onTapped(const Pointer& pointer) {
   }
   Button* button = buttonAt(pointer);
   if (!button) return;
+  // Another finger may lie there, too.
+  if (button->object().find<ConsideredButton>())
+    m_heldOff.emplace_back(&groupOf(button->object()))->holdOff(*this);
   if (!button->object().find<SingleButtonInterceptorIgnore>()) {
     m_lockTarget = m_tapped = button;
     m_tappedAt = m_touchedAt;
