@@ -190,6 +190,25 @@ TEST_F(BackendTest, WhatCouldNotBeSentForOnePlayerIsNotSentForTheNext) {
   EXPECT_TRUE(data.TryGetRepeatedData(PlayerDataKeys::Inbox_PlayerMessages).empty());
 }
 
+// The letters were asked for, and came once somebody else had signed in.
+TEST_F(BackendTest, ALateAnswerBringsNobodyTheLettersOfAnother) {
+  Install install = start();
+  install.login();
+  auto& data = install.get<IPlayerDataService>();
+  install.services.finish(
+      data.SavePlayerDataValue("inboxMessage:1", "gift", UserDataValuePermission::Private));
+  auto& connection = install.backend.client().connection;
+  connection.delay = TimeSpan::fromSeconds(5);
+  data.FetchPlayerData();
+  connection.delay = {};
+  install.changeAccount();
+  install.login();
+  ASSERT_TRUE(data.TryGetRepeatedData(PlayerDataKeys::Inbox_PlayerMessages).empty());
+  install.services.clock->advance(TimeSpan::fromSeconds(6));
+  install.services.runFrames(9);
+  EXPECT_TRUE(data.TryGetRepeatedData(PlayerDataKeys::Inbox_PlayerMessages).empty());
+}
+
 TEST_F(BackendTest, OldKeysOfPlayerDataAreRenamed) {
   Install install = start();
   install.login();

@@ -278,6 +278,7 @@ void Backend_PlayerDataService::succeed(SequentialServiceRequest& request, const
 
 Async<> Backend_PlayerDataService::fetch(Ref<SequentialServiceRequest> request) {
   m_pendingValueFetch = false;
+  const std::string player = m_playerId;
   const BackendResult result = co_await client().Call("GetPlayerData");
   if (result.error) {
     m_pendingValueFetch = true;
@@ -286,7 +287,8 @@ Async<> Backend_PlayerDataService::fetch(Ref<SequentialServiceRequest> request) 
     request->RaiseError(error);
     co_return;
   }
-  LoadFromLoginData(result.data);
+  // Whoever has signed in meanwhile has come with their own.
+  if (player == m_playerId) LoadFromLoginData(result.data);
   succeed(*request, result);
 }
 
