@@ -190,6 +190,26 @@ TEST_F(BackendTest, WhatCouldNotBeSentForOnePlayerIsNotSentForTheNext) {
   EXPECT_TRUE(data.TryGetRepeatedData(PlayerDataKeys::Inbox_PlayerMessages).empty());
 }
 
+// Else an old game would go on with what a newer one has saved there.
+TEST_F(BackendTest, WhatOnePlayerHasSeenIsNothingToTheNext) {
+  const auto priv = UserDataValuePermission::Private;
+  const auto see = [&](Install& install, const char* version) {
+    install.login();
+    install.services.finish(install.get<IPlayerDataService>().SavePlayerDataValue(
+        PlayerDataKeys::Client_LastSeenAppVersion, version, priv));
+  };
+  Install tablet = start("tablet"), phone = start("phone");
+  see(tablet, "99.0");
+  phone.services.clock->advance(TimeSpan::fromDays(1));
+  see(phone, "1.0");
+  const auto device = [](Install& install) -> ProviderStorage& {
+    return install.services.manager->storage().GetStorage("Device");
+  };
+  device(phone).Set(StorageKeys::DeviceId, device(tablet).GetString(StorageKeys::DeviceId));
+  phone.login();
+  EXPECT_EQ(phone.get<IPlayerDataService>().GetData(PlayerDataKeys::Client_LastSeenAppVersion, ""), "99.0");
+}
+
 // The letters were asked for, and came once somebody else had signed in.
 TEST_F(BackendTest, ALateAnswerBringsNobodyTheLettersOfAnother) {
   Install install = start();
@@ -207,6 +227,19 @@ TEST_F(BackendTest, ALateAnswerBringsNobodyTheLettersOfAnother) {
   install.services.clock->advance(TimeSpan::fromSeconds(6));
   install.services.runFrames(9);
   EXPECT_TRUE(data.TryGetRepeatedData(PlayerDataKeys::Inbox_PlayerMessages).empty());
+}
+
+// It is made on this device, and comes to whoever plays there.
+TEST_F(BackendTest, APaymentStaysWithTheDevice) {
+  Install install = start();
+  install.login();
+  auto& data = install.get<IPlayerDataService>();
+  install.services.finish(
+      data.SavePlayerDataValue("BankPricePoint:gems", "{}", UserDataValuePermission::Private));
+  install.changeAccount();
+  install.login();
+  install.services.finish(data.FetchPlayerData());
+  EXPECT_EQ(data.TryGetRepeatedData(PlayerDataKeys::Bank_PurchaseRecord).size(), 1u);
 }
 
 TEST_F(BackendTest, OldKeysOfPlayerDataAreRenamed) {

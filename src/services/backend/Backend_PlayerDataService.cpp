@@ -45,18 +45,17 @@ void Backend_PlayerDataService::OnRegistered() {
   }
 }
 
-// What belongs to one player, and what was to be sent for them, is nothing to another. The device keeps its
-// own.
+// What belongs to one player, and what was to be sent for them, is nothing to another. Payments are made on
+// this device, and what they are for comes to whoever plays there.
 static bool isOfPlayer(const UserData::value_type& entry) {
-  const PlayerDataKey* declaration = PlayerDataKeys::Find(entry.first);
-  return !declaration || !declaration->isSavedLocally;
+  return !PlayerDataKeys::Bank_PurchaseRecord.IsMatch(entry.first);
 }
 
 void Backend_PlayerDataService::OnIdentityChanged() {
   const std::string before = std::exchange(m_playerId, m_provider.loggedInUser()->masterAccountId);
   if (before.empty() || before == m_playerId) return;
   std::erase_if(m_userData, isOfPlayer);
-  std::erase_if(m_pendingValueUpdates, isOfPlayer);
+  m_pendingValueUpdates = m_userData;
   m_pendingDeleteKeys.clear();
 }
 
@@ -221,7 +220,6 @@ void Backend_PlayerDataService::evaluate(const UserData& candidates) {
     if (!candidates.contains(entry.first)) kept.push_back(entry.first);
   }
   m_acceptedKeys = RemoteKVPDataUtil::Evaluate(keys).acceptedKeys;
-  bool hasNewer = false;
   for (const auto& [key, value] : candidates) {
     // Written since the backend was asked.
     if (m_pendingDeleteKeys.contains(key) || m_pendingValueUpdates.contains(key)) continue;
@@ -237,7 +235,6 @@ void Backend_PlayerDataService::evaluate(const UserData& candidates) {
         declaration->priority == PlayerDataKey::Priority::DateUpdated && held != m_userData.end() &&
         held->second.LastUpdated > value.LastUpdated) {
       m_pendingValueUpdates[key] = held->second;
-      hasNewer = true;
       continue;
     }
     m_userData[key] = value;
@@ -245,7 +242,7 @@ void Backend_PlayerDataService::evaluate(const UserData& candidates) {
   for (TitleDataKey& key : RemoteKVPDataUtil::Evaluate(kept).acceptedKeys)
     m_acceptedKeys.push_back(std::move(key));
   saveLocally();
-  if (hasNewer) queueRequest();
+  if (!m_pendingValueUpdates.empty()) queueRequest();
 }
 
 // ---- Requests
