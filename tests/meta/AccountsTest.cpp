@@ -618,6 +618,17 @@ TEST_F(AccountsTest, WhatAnotherPhoneHasUntiedIsFree) {
   EXPECT_EQ(game->open<DefaultErrorPopup>(), nullptr);
 }
 
+// Another phone has untied it, which this one hears of with its next sign-in.
+TEST_F(AccountsTest, NobodyIsLeftWithAPageForSigningOutTwice) {
+  start("first");
+  signIn();
+  ASSERT_NE(game->open<IdentityProviderSignOutPopup>(), nullptr);
+  Database(folder.path / "backend.db").run("delete from identity where kind <> 'Device'");
+  game->signIn();
+  game->frames();
+  EXPECT_EQ(game->open<IdentityProviderSignOutPopup>(), nullptr);
+}
+
 TEST_F(AccountsTest, ADeletedAccountLeavesNothing) {
   start("first").reach(5, 70);
   signIn();

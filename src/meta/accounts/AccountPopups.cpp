@@ -4,7 +4,6 @@
 #include "engine/canvas/Label.h"
 #include "foundation/Injection.h"
 #include "meta/accounts/AccountDeletion.h"
-#include "meta/accounts/AccountEvents.h"
 #include "meta/accounts/CloudSaveManager.h"
 #include "state/TimeUtil.h"
 #include "ui/localisation/Loc.h"
@@ -46,17 +45,6 @@ void IdentityProviderSignInPopup::OnSocialButtonClick() {
 
 void IdentityProviderSignOutPopup::OnSignOutButtonClicked() {
   (void)Injection::Need<CloudSaveManager>().UnlinkIdentity();
-}
-
-void IdentityProviderSignOutPopup::DoShow() {
-  Injection::Need<EventDispatcher>().Add<IdentityLinkageChangedEvent>(
-      *this, [this](const IdentityLinkageChangedEvent&) { Close(); });
-  IdentityPopup::DoShow();
-}
-
-void IdentityProviderSignOutPopup::DoHide() {
-  stopListening();
-  IdentityPopup::DoHide();
 }
 
 void AccountConfirmationPopup::OnConfirmClick() {

@@ -23,15 +23,11 @@ class IdentityProviderSignInPopup final : public IdentityPopup {
   void OnSocialButtonClick();
 };
 
-// Closes by itself as soon as the account is untied.
+// Closes by itself as soon as the account is untied, on whatever device.
 class IdentityProviderSignOutPopup final : public IdentityPopup {
  public:
   static const ComponentType Type;
   void OnSignOutButtonClicked();
-
- protected:
-  void DoShow() override;
-  void DoHide() override;
 };
 
 // A question that is answered with yes or no.

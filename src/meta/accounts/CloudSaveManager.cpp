@@ -168,6 +168,8 @@ void CloudSaveManager::followAccount() {
   const auto state = type == IdentityLinkProviderType::None ? IdentityLinkageState::IdentityNotLinked
                                                             : IdentityLinkageState::IdentityLinked;
   if (m_identity->state != state || m_identity->providerType != type) setLinkage(state, type);
+  auto* popup = openAccountPopup<IdentityProviderSignOutPopup>();
+  if (popup && state == IdentityLinkageState::IdentityNotLinked) popup->Close();
 }
 
 void CloudSaveManager::recordUserId() {
