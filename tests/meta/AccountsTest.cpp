@@ -56,6 +56,7 @@ TEST_F(AccountsTest, ASecondDeviceFindsTheGameOfTheFirst) {
   EXPECT_EQ(question->m_localLevelText->m_text + " " + question->m_localCoinsText->m_text, "4 90");
   EXPECT_EQ(question->m_cloudLevelText->m_text + " " + question->m_cloudCoinsText->m_text, "5 70");
   EXPECT_FALSE(game->models->cloud().CloudSave(CloudSavePriority::Critical)) << "nothing is decided yet";
+  EXPECT_FALSE(Injection::Need<FocusManager>().isIgnoringFocusChanges()) << "who leaves now may stay away";
   question->OnUseCloudDataClick();
   game->frames();
   EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 70);
@@ -530,6 +531,7 @@ TEST_F(AccountsTest, WhoLeavesForTheSignInHasNotLeftTheGame) {
   start("first");
   const FocusManager& focus = *Injection::Get<FocusManager>();
   for (const bool isTownBuiltAnew : {false, true}) {
+    CloudSaveManager::ForgetSignIn();
     (void)Injection::Get<CloudSaveManager>()->SocialSignIn(true);
     EXPECT_TRUE(focus.isIgnoringFocusChanges());
     if (isTownBuiltAnew) Injection::Get<CloudSaveManager>()->Destroy();

@@ -205,6 +205,8 @@ Async<> CloudSaveManager::SocialSignIn(bool isTrackingAllowed) {
     if (login->isError()) co_return fail(login->error(), "code-login-error-account-socialnetwork-failed");
   }
 
+  // Its screens are closed: whoever leaves from here on has left the game.
+  Injection::Need<FocusManager>().StopIgnoringFocusChanges();
   Log::MessageRelease("Logged into the social network, attempting to link it to the player account");
   const Request<bool> linked = co_await answerOf(linkIdentity(IdentityProviderType::SocialNetwork, false));
   if (linked->isError()) {
