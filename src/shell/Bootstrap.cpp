@@ -49,6 +49,8 @@ Bootstrap::Bootstrap(App& app) : m_fsm(make<ShellFiniteStateMachine2>(app)) {
   app.paused.add(*this, [this](bool isPaused) { OnApplicationPause(isPaused); });
   app.said.add(*this, [this](const std::string& command) { obey(command); });
   app.world().quitting.add(*this, [this] {
+    // An ad or a sign-in ends with the game.
+    if (auto* focus = Injection::Get<FocusManager>()) focus->StopIgnoringFocusChanges();
     OnApplicationPause(true);
     for (const Ref<AbstractState>& state : m_fsm->GetAllStates()) {
       if (auto* work = dynamic_cast<ShellState*>(state.get())) work->Abandon();

@@ -65,6 +65,7 @@
 #include "save/IdentityLinkageModel.h"
 #include "save/ModelManager.h"
 #include "save/player/PlayerModel.h"
+#include "services/FocusManager.h"
 #include "services/ILocalStorageService.h"
 #include "services/IPlayerDataService.h"
 #include "services/IServiceManager.h"
@@ -708,6 +709,12 @@ TEST_F(GameWithoutLessons, WhatAQuestWantsTellsHowItIsMade) {
   ASSERT_TRUE(wanted);
   tap(*wanted->m_container->children()[0]);
   EXPECT_TRUE(popup<ItemDetailsPopup>());
+}
+
+TEST_F(GameTest, WhoClosesTheGameDuringAnAdIsCalledBack) {
+  Injection::Need<FocusManager>().IgnoreFocusChanges();
+  app.world().quit();
+  EXPECT_FALSE(Phone::bookedBy(Injection::Need<IServiceManager>()).empty());
 }
 
 TEST_F(GameTest, KeepsItsPreferencesWhenItIsLeft) {
