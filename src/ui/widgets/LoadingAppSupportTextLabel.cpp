@@ -24,11 +24,11 @@ void LoadingAppSupportTextLabel::onCreated() {
 }
 
 void LoadingAppSupportTextLabel::update() {
-  if (!m_supportCode.empty()) return;
   const auto* services = Injection::Get<ServiceManager>();
   const auto* backend = services ? services->GetProvider<ProviderBackend>() : nullptr;
   const std::string id = backend ? backend->storage().GetString(StorageKeys::BackendMasterId) : "";
-  if (id.empty()) return;
+  if (id.empty() || id == m_playerId) return;
+  m_playerId = id;
   m_supportCode = ShortStringObfuscation::EncodeDecodeBackendIdSupportCode(id);
   showText();
 }

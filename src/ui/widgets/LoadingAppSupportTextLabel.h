@@ -24,7 +24,7 @@ class LoadingAppSupportTextLabel final : public Component {
   void OnHelpButton();
   void showText();
 
-  std::string m_supportCode;
+  std::string m_playerId, m_supportCode;
   int32_t m_clickCount = 0;
   double m_lastTap = 0;
 };
