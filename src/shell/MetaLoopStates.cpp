@@ -216,7 +216,8 @@ Async<> MetaStateLoadModels::Work() {
   showLoadingProgress(0.3f);
 }
 
-// While the player plays: tells them when the device is full, until something could be saved again.
+// While the player plays: tells them when the device is full, until something could be saved again. On the
+// loading screen they are asked already.
 void MetaStateLoadModels::onSaveResponse(StorageServiceSaveResponse& response) {
   response.OnComplete(*this, [](StorageServiceSaveResponse& saved) {
     auto* message = Injection::Need<MoravelUIPopupController>().GetPopupOfType<SaveFileErrorPopup>();
@@ -225,7 +226,7 @@ void MetaStateLoadModels::onSaveResponse(StorageServiceSaveResponse& response) {
       if (isTold) message->Close();
       return;
     }
-    if (isTold) return;
+    if (isTold || Injection::Need<MoravelLoadingScreenController>().isShown()) return;
     BootstrapPopupBase::QueuePopupInMeta<SaveFileErrorPopup>(
         &BootstrapAssetsDefinition::m_saveErrorPopup, [failed = Ref(&saved)](SaveFileErrorPopup& popup) {
           popup.Setup(*failed);
@@ -417,6 +418,8 @@ Async<> MetaStateLogicManagersDispose::Work() {
   Injection::Need<MultipleBoardsManager>().DestroyAllBoardManagers();
   co_await Injection::Need<World>().endOfFrame;
   Injection::Need<ManagerController>().Destroy();
+  // What isn't on the disk now is gone: the next town begins with what is.
+  co_await untilWritten([](ModelManager& models) { return models.ForceSave(false); });
 }
 
 void MetaStateDisposeContext::OnEnable() {

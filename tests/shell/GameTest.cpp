@@ -48,6 +48,7 @@
 #include "meta/popups/ApplicationExitConfirmationPopup.h"
 #include "meta/popups/ForceUpdatePopupController.h"
 #include "meta/popups/MetaSettingsPopup.h"
+#include "meta/popups/SaveFileErrorPopup.h"
 #include "meta/popups/ServerConnectionRequiredPopup.h"
 #include "meta/popups/TermsAndConditionsPopup.h"
 #include "meta/quests/DailyQuestManager.h"
@@ -174,6 +175,20 @@ TEST_F(GameTest, AReloadLeavesNothingBehind) {
   EXPECT_FALSE(Injection::Need<MapPicture>().isShown(parasol));
   EXPECT_EQ(Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Coins)->GetValue(), 70)
       << "earned in the last moment";
+}
+
+TEST_F(GameTest, ATownIsNotBuiltAnewBeforeTheLastOneIsWrittenDown) {
+  const auto coins = [] { return Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Coins); };
+  coins()->SetValue(70, true);
+  bool& failsToSave = IServiceManager::Find<ILocalStorageService>()->Hooks().failsToSave;
+  failsToSave = true;
+  app.said.raise("reload");
+  frames(200);
+  failsToSave = false;
+  if (auto* isFull = popupOnLoadingScreen<SaveFileErrorPopup>()) isFull->OnTryAgain();
+  waitForGreeting();
+  EXPECT_EQ(coins()->GetValue(), 70);
+  EXPECT_FALSE(popup<SaveFileErrorPopup>()) << "they were asked before";
 }
 
 TEST_F(GameTest, SaysWhenItsBackendCannotBeReached) {
