@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <fstream>
+#include <thread>
 
 #include "engine/Clock.h"
 #include "engine/Device.h"
@@ -29,6 +30,18 @@ TEST(Device, FilesHoldTheOldContentOrTheNew) {
   EXPECT_THROW(replaceFile(file, "never"), std::system_error);
   EXPECT_EQ(readFile(file), "short");
   EXPECT_THROW(readFile(folder.path), std::system_error);
+}
+
+// Who has closed the game by mistake starts it again at once.
+TEST(Device, AStartWaitsForTheLastRunToEnd) {
+  const TemporaryFolder folder;
+  auto last = std::make_unique<FolderClaim>(folder.path);
+  std::thread end([&last] {
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    last.reset();
+  });
+  EXPECT_NO_THROW(FolderClaim next(folder.path));
+  end.join();
 }
 
 TEST(Device, PreferencesComeBackAtTheNextStart) {
