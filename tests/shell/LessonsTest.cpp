@@ -56,6 +56,8 @@
 #include "meta/collection/CollectionManager.h"
 #include "meta/collection/RoomPrizeIndicator.h"
 #include "meta/hud/MetaHudController.h"
+#include "meta/popups/OutOfEnergyPopup.h"
+#include "meta/popups/ServerConnectionRequiredPopup.h"
 #include "meta/quests/DailyQuestManager.h"
 #include "meta/tipjar/TipJarScreens.h"
 #include "meta/tutorials/TutorialConfigurable.h"
@@ -245,6 +247,10 @@ class LessonsTest : public testing::Test {
     frames(1);
     app->picture().savePng(std::filesystem::path(folder) / name);
     app->stage().drawInterval = 1'000'000;
+  }
+  template <class T>
+  static T* popup() {
+    return Injection::Need<MoravelUIPopupController>().GetPopupOfType<T>();
   }
   static CmsId identifierOf(const char* lesson) {
     const auto& row = dynamic_cast<const TutorialDefinition&>(*CMS::content()->m_tutorials->GetById(lesson));
@@ -791,6 +797,30 @@ TEST_F(LessonsTest, TheFirstRefillWaitsForWhoIsBusyElsewhere) {
   const auto& wallet = Injection::Need<CurrencyManager>();
   const float gems = wallet.GetCurrency(CurrencyId::Gems)->GetValue();
   goOn([] { return isLearnt("outOfEnergy"); }, 30);
+  EXPECT_GE(wallet.GetCurrency(CurrencyId::Energy)->GetValue(), 100);
+  EXPECT_EQ(wallet.GetCurrency(CurrencyId::Gems)->GetValue(), gems);
+}
+
+// Such as the one for a lost connection, when the phone was put away for a while.
+TEST_F(LessonsTest, WhatALessonGivesStaysFreeThoughAPopupComesOverIt) {
+  knowAllBut("outOfEnergy");
+  come("outOfEnergy", [this] {
+    openBoard();
+    say("Energy 0");
+  });
+  isLookedFor = true;
+  goOn([] { return popup<OutOfEnergyPopup>() && popup<OutOfEnergyPopup>()->isShown(); }, 30);
+  frames(120);
+  ASSERT_EQ(Pupil::lesson(), "outOfEnergy");
+  const auto& wallet = Injection::Need<CurrencyManager>();
+  const float gems = wallet.GetCurrency(CurrencyId::Gems)->GetValue();
+  BootstrapPopupBase::QueuePopupInMeta<ServerConnectionRequiredPopup>(
+      &BootstrapAssetsDefinition::m_serverConnectionRequiredPopup,
+      [](ServerConnectionRequiredPopup& lost) { lost.Init({}, {}); });
+  frames(300);
+  ASSERT_FALSE(popup<ServerConnectionRequiredPopup>()) << "it goes by itself";
+  ASSERT_TRUE(popup<OutOfEnergyPopup>());
+  popup<OutOfEnergyPopup>()->OnPurchaseButton();
   EXPECT_GE(wallet.GetCurrency(CurrencyId::Energy)->GetValue(), 100);
   EXPECT_EQ(wallet.GetCurrency(CurrencyId::Gems)->GetValue(), gems);
 }

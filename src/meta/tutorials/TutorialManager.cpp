@@ -198,7 +198,10 @@ void TutorialManager::Update(float seconds) {
     if (running->isGivenUp() && lesson) m_givenUp.push_back(idOf(*lesson));
     if (running->IsCovered() && m_activeTutorial == running) {
       // What a popup teaches by itself it teaches again when it is in front.
-      if (lesson && lesson->m_requireNoPopups) SetTutorialCompleted(idOf(*lesson));
+      if (lesson && lesson->m_requireNoPopups) {
+        running->KeepGifts();
+        SetTutorialCompleted(idOf(*lesson));
+      }
       return ClearActiveTutorial();
     }
     if (running->IsDone() && m_activeTutorial == running) {

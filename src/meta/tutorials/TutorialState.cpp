@@ -333,7 +333,10 @@ void TutorialState::LoseListener() {
   m_hasLostListener =
       m_isRefused || std::ranges::any_of(m_conditions, &TutorialConditionProcessor::isPatience);
   if (!m_hasLostListener && !isGift) m_hasLetGo = true;
-  if (!m_isRefused) return;
+  if (m_isRefused) KeepGifts();
+}
+
+void TutorialState::KeepGifts() const {
   for (const auto& [key, object] : m_objects) {
     const TutorialFreePurchaseId gift = object->freePurchase();
     // A bubble doesn't wait, and nor does what it costs.

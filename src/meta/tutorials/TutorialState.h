@@ -61,6 +61,8 @@ class TutorialState final : public Object {
   // but for those that needn't hold him. He needn't accept a gift, either. One that waits for good lets him
   // go.
   void LoseListener();
+  // What it gives waits for the player, whatever becomes of the lesson.
+  void KeepGifts() const;
 
   // Null for an empty key, and for one that nobody knows.
   ITutorialObjectHandler* FindTutorialObject(const std::string& key) const;
