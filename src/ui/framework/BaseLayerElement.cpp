@@ -101,6 +101,7 @@ void BaseLayerElement::Close() {
   switch (m_state) {
     case State::Showing:
       m_closing = m_queuedHide = true;
+      setInteractable(false);  // a second tap on what has closed it isn't meant
       break;
     case State::Shown:
       m_closing = true;

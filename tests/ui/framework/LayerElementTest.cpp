@@ -89,7 +89,9 @@ TEST_F(LayerElementTests, FinishesItsWayInBeforeItCloses) {
   element.Show();
   element.Close();
   const Async<> closed = element.CloseAsync();
-  frames(15);
+  frames(5);
+  EXPECT_FALSE(isInteractable(element.object())) << "who taps twice would do twice what has closed it";
+  frames(10);
   EXPECT_EQ(diary.take(), "show shown hide ");
   EXPECT_EQ(element.state(), UiShowHideState::Closing);
   frames(15);
