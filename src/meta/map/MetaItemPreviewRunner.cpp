@@ -89,11 +89,10 @@ void MetaItemPreviewRunner::activate() {
   if (!m_upgradeDefinition) return OnCancel();
   popups.ShowPopup<MetaItemPreviewDisplayPopup>(
       m_previewData.previewDisplayTemplate,
-      [runner = Weak<MetaItemPreviewRunner>(this)](MetaItemPreviewDisplayPopup& popup) {
-        if (!runner) return;
-        popup.Configure(*runner, runner->m_previewData);
-        runner->m_previewPopup = &popup;
-      });
+      about(*this, [](MetaItemPreviewDisplayPopup& popup, MetaItemPreviewRunner& runner) {
+        popup.Configure(runner, runner.m_previewData);
+        runner.m_previewPopup = &popup;
+      }));
   if (!m_hiddenScreen || !m_hiddenScreen->isVisible()) return lookThere();
   // A board that leaves turns the view to the story.
   m_hiddenScreen->onHidden.add(*this, [this](IUiShowHide&) { lookThere(); });

@@ -317,6 +317,21 @@ TEST_F(RedecorationTest, APrizeTakesThePlaceOfTheOldLookBeforeThePlayersEyes) {
   EXPECT_TRUE(picture().isShown("glassHouse"));
 }
 
+// A finger on the screen holds popups back.
+TEST_F(RedecorationTest, APrizeThatIsNoLongerShownBringsNoPopup) {
+  const auto prize = build(stall, 2);
+  auto& popups = *Injection::Get<MoravelUIPopupController>();
+  PopupBlocker finger(popups, PopupIntentFlags::None);
+  finger.Enable();
+  PrizePreview preview;
+  preview.show(PrizePreview::dataOfGiven(*prize, ""));
+  frames(60);
+  preview.end();
+  finger.Disable();
+  frames(60);
+  EXPECT_FALSE(popups.HasAnyActivePopups());
+}
+
 // An event that gives it lives longer than the town.
 TEST_F(RedecorationTest, TheGameMayEndWhileAPrizeIsLookedAt) {
   const auto prize = build(stall, 2);
