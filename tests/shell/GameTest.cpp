@@ -38,7 +38,9 @@
 #include "foundation/MetaBus.h"
 #include "foundation/Module.h"
 #include "meta/MetaPriorityManager.h"
+#include "meta/bubbles/MapPendingMetaRewards.h"
 #include "meta/collection/PackDropRates.h"
+#include "meta/cutscenes/CutsceneEvents.h"
 #include "meta/cutscenes/CutsceneQueueItem.h"
 #include "meta/cutscenes/CutsceneScreens.h"
 #include "meta/hud/MetaHudController.h"
@@ -304,6 +306,24 @@ TEST_F(GameWithoutLessons, TheTownFollowsAStoryThatSupportHasMoved) {
   app.said.raise("away 61");
   frames(900);
   EXPECT_EQ(built, 2) << "as it was saved, and as it is now";
+}
+
+// Two scenes at once would talk over each other.
+TEST_F(GameWithoutLessons, AStoryThatWaitsInTownComesAfterTheSceneThatWasBegun) {
+  back();
+  const auto waiting = make<PendingMetaRewardItemDto>();
+  waiting->m_cutscene = CmsId(*CMS::content()->m_cutscenes->GetById("oneLantern"));
+  Injection::Need<PlayerModel>().pendingMetaRewardsModel.AddPendingReward(waiting, "summer-fair");
+  frames(60);
+  const auto* bubble = app.world().root().findBelow<MapPendingMetaRewardBubbleController>();
+  ASSERT_TRUE(bubble);
+  int begun = 0;
+  metaBus()->Add<CutsceneStartedEvent>(*waiting, [&](const auto&) { ++begun; });
+  auto& scene = dynamic_cast<CutsceneDefinition&>(*CMS::content()->m_cutscenes->GetById("windAndBell"));
+  Injection::Need<ProgressionHandlingQueue>().Add(make<CutsceneQueueItem>(scene));
+  bubble->m_button->clicked.raise();
+  frames(300);
+  EXPECT_EQ(begun, 1);
 }
 
 // Also when an event calls the player away before it is there.

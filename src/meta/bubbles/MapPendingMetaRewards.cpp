@@ -20,7 +20,8 @@
 #include "meta/map/MapCamera.h"
 #include "meta/map/MapManager.h"
 #include "meta/map/PrizePreview.h"
-#include "meta/rewards/MergerUIRewardController.h"
+#include "meta/rewards/MergerRewardUISequenceQueue.h"
+#include "meta/story/ProgressionHandlingTask.h"
 #include "save/player/PlayerModel.h"
 
 namespace mirrowen {
@@ -103,7 +104,8 @@ void MapPendingMetaRewardBubbleController::OnButtonClicked() {
     const auto* look = townPrizeAmong(items);
     if (look) flight->Insert(0, make<PrizeInTown>(*look, "PendingRewardBubble"));
     flight->onComplete.add(player, [claim](AbstractQueueItem&) { claim(); });
-    MergerUIRewardController::Play(flight.get());
+    // Behind what the player has just begun: two scenes at once would talk over each other.
+    Injection::Need<ProgressionHandlingQueue>().Add(flight);
   } else {
     claim();
   }
