@@ -144,12 +144,15 @@ void AbstractLiveOpPhase::DefaultUpdateActions() {
   m_queueStartPopup || phaseId() > LiveOpPhaseId::Running ? queueStartPopupNow() : introduceEvent();
 }
 
+bool AbstractLiveOpPhase::isOnOwnBoard() const {
+  const auto* board = Injection::Get<IGridHandler>();
+  return board && board->boardManager() && m_event.board() &&
+         m_event.board()->boardManagerReference() == board->boardManager();
+}
+
 bool AbstractLiveOpPhase::mayTell(int32_t screens) const {
   const auto* priorities = Injection::Get<MetaPriorityManager>();
-  const auto* board = Injection::Get<IGridHandler>();
-  const bool isOnOwnBoard = board && board->boardManager() && m_event.board() &&
-                            m_event.board()->boardManagerReference() == board->boardManager();
-  return !priorities || isOnOwnBoard || priorities->MayTell(screens);
+  return !priorities || isOnOwnBoard() || priorities->MayTell(screens);
 }
 
 // Most have a popup, people who talk, and a page.

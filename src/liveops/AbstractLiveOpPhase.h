@@ -66,6 +66,7 @@ class AbstractLiveOpPhase : public Object, public ILiveOpPhase {
   void setHasMoreToShow(bool hasMoreToShow);
   // It invites the player to something, which has time until he is in town.
   bool isInvitation() const;
+  bool isOnOwnBoard() const;
   // Whether the player has time for so many screens now. On the event's own board he has.
   bool mayTell(int32_t screens) const;
   void QueueStartPopup() final { m_queueStartPopup = true; }

@@ -1,8 +1,10 @@
 #include "liveops/LiveOpEventEvaluator.h"
 
+#include "board/BoardEvents.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "foundation/MetaBus.h"
 #include "liveops/LiveOpEvent.h"
 #include "liveops/LiveOpGameEvents.h"
 #include "liveops/LiveOpUtil.h"
@@ -92,7 +94,12 @@ void awaitCompletion(LiveOpEvent& event, AbstractLiveOpPhase& phase, const Time&
     const bool waits = isShowing && phase.WaitForActionsToComplete();
     phase.SetState(waits ? State::WaitingForActions : State::WaitingToComplete);
   }
-  if (phase.state() != State::WaitingToComplete || !time.isTrusted) return;
+  if (phase.state() != State::WaitingToComplete) return;
+  if (!time.isTrusted) {
+    // Until the server tells the time, nothing counts there.
+    if (phase.isOnOwnBoard()) tellMeta(GameEvents::RequestCloseCore());
+    return;
+  }
   if (isTooEarly(phase) && !phase.isForcedToComplete()) {
     phase.SetState(State::Running);
   } else {

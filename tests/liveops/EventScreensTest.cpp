@@ -674,6 +674,20 @@ TEST_F(EventCornersTest, APageThatOutlivesItsSeasonSellsNoPass) {
   EXPECT_NE(place(), page);
 }
 
+TEST_F(EventCornersTest, WhoIsCutOffLeavesABoardOnWhichNothingCountsAnyMore) {
+  deliver("island");
+  goTo("Running");
+  closeAll();
+  tellMeta(GameEvents::RequestPlayCore(event()->board()->boardId()));
+  finger.wait(300);
+  ASSERT_EQ(place(), "board Island");
+  app->said.raise("connection offline");
+  auto& clock = dynamic_cast<SettableClock&>(*app->clock());
+  clock.advance(event()->GetCurrentPhase()->endDate() - clock.utcNow() + TimeSpan::fromSeconds(1));
+  finger.wait(300);
+  EXPECT_EQ(place(), "town");
+}
+
 TEST_F(EventCornersTest, TheRowOfTheBasketThatASeasonBroughtClosesOnceItIsEmpty) {
   deliver("lanternSeason");
   goTo("Running");
