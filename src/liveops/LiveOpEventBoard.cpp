@@ -39,9 +39,7 @@ const CollectionGoalListLiveOpFeature* LiveOpEventBoard::goals() const {
 
 // The time may be up a while before the event ends: that waits until the player is free.
 bool LiveOpEventBoard::isOpen() const {
-  DateTime now;
-  return m_event.IsRunningEventLogic() &&
-         !(LiveOpUtil::GetCurrentTime(now) && m_event.GetCurrentPhase()->endDate() <= now);
+  return m_event.IsRunningEventLogic() && m_event.GetCurrentPhase()->endDate() > LiveOpUtil::now();
 }
 
 std::vector<CoreCustomerDefinition*> LiveOpEventBoard::Customers_GetTimed() const {

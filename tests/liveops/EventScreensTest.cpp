@@ -674,6 +674,23 @@ TEST_F(EventCornersTest, APageThatOutlivesItsSeasonSellsNoPass) {
   EXPECT_NE(place(), page);
 }
 
+TEST_F(EventCornersTest, APageThatOutlivesItsEventOpensNoBoard) {
+  deliver("toyWorkshop");
+  goTo("Running");
+  closeAll();
+  tellMeta(GameEvents::RequestPlayCore(BoardId(BoardId::Default)));
+  finger.wait(300);
+  event()->GetCurrentPhase()->ShowPhasePopup();
+  finger.wait(120);
+  auto& clock = dynamic_cast<SettableClock&>(*app->clock());
+  clock.advance(event()->GetCurrentPhase()->endDate() - clock.utcNow() + TimeSpan::fromSeconds(1));
+  const ConsoleRecorder console;
+  ASSERT_TRUE(press("main"));
+  finger.wait(300);
+  EXPECT_EQ(place(), "board default") << "where the player was";
+  for (const std::string& error : console.errors) ADD_FAILURE() << error;
+}
+
 TEST_F(EventCornersTest, WhoIsCutOffLeavesABoardOnWhichNothingCountsAnyMore) {
   deliver("island");
   goTo("Running");

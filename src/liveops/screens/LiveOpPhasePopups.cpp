@@ -1,6 +1,7 @@
 #include "liveops/screens/LiveOpPhasePopups.h"
 
 #include "board/BoardEvents.h"
+#include "board/managers/IBoardOwner.h"
 #include "content/data/liveops/LiveOpCharacterTexts.h"
 #include "content/data/liveops/LiveOpEventComponents.h"
 #include "content/data/liveops/LiveOpEventDefinition.h"
@@ -55,6 +56,9 @@ const SkinObjectDefinition* AbstractLiveOpPhasePopup::skin() const {
 
 void AbstractLiveOpPhasePopup::OnStartSellingButton() {
   if (!m_phase || m_phase->phaseId() != LiveOpPhaseId::Running) return Close();
+  // Once its time is up, the event goes on to its end by itself.
+  const IBoardOwner* own = m_phase->liveOpEvent().board();
+  if (own && !own->isOpen()) return Close();
   const BoardId board = BoardOf(&m_phase->liveOpEvent());
   Close();
   tellMeta(GameEvents::RequestPlayCore(board));
