@@ -13,7 +13,6 @@
 #include "engine/canvas/RectTransform.h"
 #include "foundation/Injection.h"
 #include "meta/hud/ScreenBannerController.h"
-#include "meta/map/MapCamera.h"
 #include "ui/localisation/Loc.h"
 #include "ui/sound/SoundPlayer.h"
 
@@ -51,15 +50,6 @@ void BubbleController::OnButtonClicked() {
   if (m_answer.m_id.empty() || !banners) return;
   Bounce();
   banners->ShowMessage(object(), Loc::GetTranslatedText(m_answer));
-}
-
-void BubbleController::dragBegin(const Pointer& pointer) {
-  Injection::Need<MapCamera>().pointerDown(pointer);
-}
-void BubbleController::drag(const Pointer& pointer) { Injection::Need<MapCamera>().drag(pointer); }
-void BubbleController::dragEnd(const Pointer& pointer) { Injection::Need<MapCamera>().pointerUp(pointer); }
-void BubbleController::wheelTurned(Vector2 position, Vector2 turns) {
-  Injection::Need<MapCamera>().wheelTurned(position, turns);
 }
 
 void BubbleController::PointAtOwner() {

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "engine/canvas/Stage.h"
-#include "engine/canvas/WheelListener.h"
 #include "meta/bubbles/IBubbleOwner.h"
 #include "ui/framework/AnimatedLayerElement.h"
 #include "ui/localisation/EngineLocTextReference.h"
@@ -10,8 +8,8 @@ namespace mirrowen {
 
 class BubbleDefinition;
 
-// A small button over something on the map, which it follows. The map can be dragged and zoomed by it, too.
-class BubbleController : public AnimatedLayerElement, public DragListener, public WheelListener {
+// A small button over something on the map, which it follows.
+class BubbleController : public AnimatedLayerElement {
  public:
   static const ComponentType Type;
 
@@ -38,11 +36,6 @@ class BubbleController : public AnimatedLayerElement, public DragListener, publi
   void PointAtOwner();
   // Calls for attention.
   void Bounce();
-
-  void dragBegin(const Pointer& pointer) override;
-  void drag(const Pointer& pointer) override;
-  void dragEnd(const Pointer& pointer) override;
-  void wheelTurned(Vector2 position, Vector2 turns) override;
 
  protected:
   void DoPlace() override;

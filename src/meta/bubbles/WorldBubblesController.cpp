@@ -11,6 +11,7 @@
 #include "meta/hud/MetaHudController.h"
 #include "meta/hud/MetaHudTopBarController.h"
 #include "meta/map/IMapView.h"
+#include "meta/map/MapCamera.h"
 #include "ui/input/UILayerUtil.h"
 
 namespace mirrowen {
@@ -52,6 +53,17 @@ BubbleController* WorldBubblesController::GetBubble(const IBubbleOwner& owner,
     return bubble && bubble->owner() == &owner && bubble->definition() == &definition;
   });
   return found == m_allBubbles.end() ? nullptr : found->get();
+}
+
+void WorldBubblesController::dragBegin(const Pointer& pointer) {
+  Injection::Need<MapCamera>().pointerDown(pointer);
+}
+void WorldBubblesController::drag(const Pointer& pointer) { Injection::Need<MapCamera>().drag(pointer); }
+void WorldBubblesController::dragEnd(const Pointer& pointer) {
+  Injection::Need<MapCamera>().pointerUp(pointer);
+}
+void WorldBubblesController::wheelTurned(Vector2 position, Vector2 turns) {
+  Injection::Need<MapCamera>().wheelTurned(position, turns);
 }
 
 static Rect areaOf(const BubbleController& bubble) {

@@ -2,13 +2,16 @@
 
 #include <algorithm>
 
+#include "engine/canvas/Stage.h"
+#include "engine/canvas/WheelListener.h"
 #include "foundation/InjectionContext.h"
 #include "meta/bubbles/BubbleController.h"
 
 namespace mirrowen {
 
-// Holds all bubbles over the map, each where its owner is on the screen. Those in front cover the others.
-class WorldBubblesController final : public BaseLayerElement {
+// Holds all bubbles over the map, each where its owner is on the screen. Those in front cover the others. The
+// map can be dragged and zoomed by them, too, also once the one under the finger has gone.
+class WorldBubblesController final : public BaseLayerElement, public DragListener, public WheelListener {
  public:
   static constexpr InjectionContext Context = InjectionContext::Meta;
 
@@ -28,6 +31,11 @@ class WorldBubblesController final : public BaseLayerElement {
 
   // The first that was made from the definition, or null.
   BubbleController* GetBubble(const IBubbleOwner& owner, const BubbleDefinition& definition) const;
+
+  void dragBegin(const Pointer& pointer) override;
+  void drag(const Pointer& pointer) override;
+  void dragEnd(const Pointer& pointer) override;
+  void wheelTurned(Vector2 position, Vector2 turns) override;
 
  protected:
   void lateUpdate() override;

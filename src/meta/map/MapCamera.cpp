@@ -158,7 +158,7 @@ const MapCamera::View* MapCamera::topView() {
 
 void MapCamera::update() {
   const auto* stage = Injection::Get<Stage>();
-  // A bubble that has gone under a finger doesn't tell when that leaves.
+  // Who drags by a bubble while the game is built anew isn't heard of when the finger leaves.
   if (stage && !stage->isTouched()) m_recognizer.AllTouchesEnded();
   const bool isMoved = m_recognizer.Update(), isLeft = m_recognizer.TakeCompletion();
   if (m_move && !m_move->running()) m_move.reset();

@@ -6,10 +6,12 @@
 #include "content/data/map/MapAtlasDefinitions.h"
 #include "content/data/map/MapUpgradeDefinitions.h"
 #include "delivery/IPackageDownloadManager.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Image.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/draw/Painter.h"
 #include "foundation/LoadQueue.h"
-#include "meta/bubbles/BubbleController.h"
+#include "meta/bubbles/WorldBubblesController.h"
 #include "meta/map/CMSObjectMapper.h"
 #include "meta/map/CameraViewVolume.h"
 #include "meta/map/MapArt.h"
@@ -308,17 +310,22 @@ TEST_F(MapTest, ForgetsFingersWhileItIsAway) {
   stage->pointerUp(1, {800, 1200});
 }
 
-TEST_F(MapTest, LetsGoOfAFingerWhoseBubbleHasGone) {
-  Injection::Map<Stage>(stage);
+// They come and go by themselves.
+TEST_F(MapTest, FollowsAFingerWhoseBubbleHasGone) {
   camera().WarpToLookAtAndDistance({0, 0, 4}, 10);
-  BubbleController& bubble = world->root().createChild("bubble").add<BubbleController>();
-  bubble.dragBegin({.position = {500, 900}});
-  bubble.object().destroy();
+  SceneObject& bubbles = world->root().createChild("bubbles");
+  bubbles.add<Canvas>().m_sortingOrder = 1;
+  bubbles.add<WorldBubblesController>();
+  SceneObject& bubble = bubbles.createChild("bubble");
+  bubble.add<Image>();
   frames(1);
-  const Vector2 grasped = camera().ToMap({700, 1100});
-  drag(0, {{700, 1100}, {740, 1150}, {800, 1200}});
-  EXPECT_NEAR(camera().ToMap({800, 1200}).x, grasped.x, 1);
-  stage->pointerUp(0, {800, 1200});
+  drag(0, {{540, 960}, {580, 960}});
+  const Vector2 grasped = camera().ToMap({580, 960});
+  bubble.destroy();
+  stage->pointerMove(0, {700, 1000});
+  frames(1);
+  EXPECT_NEAR(camera().ToMap({700, 1000}).x, grasped.x, 1);
+  stage->pointerUp(0, {700, 1000});
 }
 
 TEST_F(MapTest, GoesWhereItIsSent) {
