@@ -299,6 +299,7 @@ TEST_F(StartTest, WhatFailsIsTriedAgainWhenThePlayerSaysSo) {
 }
 
 TEST_F(StartTest, APopupThatClosesAfterTheLoadingScreenLeavesTheTownInMotion) {
+  app.stage().drawInterval = 1;
   start();
   waitForGreeting();
   const int smooth = app.stage().drawInterval;

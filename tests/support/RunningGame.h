@@ -23,7 +23,11 @@ namespace mirrowen {
 class InstalledGame : public testing::Test {
  protected:
   // On a day without news of live events, whatever day it is.
-  InstalledGame() { dynamic_cast<SettableClock&>(*app.clock()).utc = DateTime(2026, 12, 25, 10); }
+  InstalledGame() {
+    dynamic_cast<SettableClock&>(*app.clock()).utc = DateTime(2026, 12, 25, 10);
+    // Nobody looks, and one picture a second shows whether all can be drawn.
+    app.stage().drawInterval = 61;
+  }
 
   void start() {
     game.emplace(

@@ -60,6 +60,7 @@ class AlbumTest : public testing::Test {
   void start() {
     game.reset();
     app = make<App>("Mirrowen", App::Options{.window = false, .size = {270, 480}, .touches = {}});
+    app->stage().drawInterval = 61;  // nobody looks
     game.emplace(*app, Game::Options{{}, "terms.required = false\ntutorials.enabled = false"});
     for (int i = 0; i < 20'000 && !Injection::Get<MetaHudController>(); ++i) app->runFrame();
     for (int i = 0; i < 200; ++i) app->runFrame();

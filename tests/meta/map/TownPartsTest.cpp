@@ -31,7 +31,10 @@ namespace {
 // What scenes and screens of the town can be made of, in the running game.
 class TownPartsTest : public GameWithoutLessons {
  protected:
-  TownPartsTest() { back(); }
+  TownPartsTest() {
+    back();
+    app.stage().drawInterval = 1;
+  }
   SceneObject& object(const char* name) { return app.world().root().createChild(name); }
 };
 

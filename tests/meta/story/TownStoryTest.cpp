@@ -30,6 +30,7 @@ class TownStoryTest : public testing::Test {
   void start() {
     game.reset();
     app = make<App>("Mirrowen", App::Options{.window = false, .size = {270, 480}, .touches = {}});
+    app->stage().drawInterval = 61;  // nobody looks
     game.emplace(*app, Game::Options{{}, "terms.required = false\ntutorials.enabled = false"});
     // Progress is loaded beside the frames, which come faster here than on a device.
     for (int i = 0; i < 20'000 && !Injection::Get<MetaHudController>(); ++i) app->runFrame();
