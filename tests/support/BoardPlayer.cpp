@@ -134,8 +134,9 @@ static bool isMatchable(Vector2Int cell) {
 
 bool BoardPlayer::canMerge(const Item& a, const Item& b) const {
   const auto* merging = a.entity->find<MergeLevelComponent>();
-  return a.canDrag && merging && merging->path && a.entity != b.entity && isMatchable(a.cell) &&
-         isMatchable(b.cell) && MergeUtils::CanEntitiesNormalMerge(*a.entity, *b.entity);
+  return a.canDrag && merging && merging->path && a.entity != b.entity &&
+         MergeUtils::CanEntitiesNormalMerge(*a.entity, *b.entity) && isMatchable(a.cell) &&
+         isMatchable(b.cell);
 }
 
 void BoardPlayer::merge(const Item& a, const Item& b) {
