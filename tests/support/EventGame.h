@@ -98,6 +98,8 @@ class EventGame : public MetaGame {
   void restartGame() {
     task->Exit();
     task->stopListening();
+    const std::vector<uint8_t> file = VeskDataVersion::Wrap(registry->SaveToDto())->ToBuffer();
+    registry->LoadFromDto(*VeskDataVersion::Unwrap(file, RegistryModelDto::Record));
     restart();
     startAndEnter();
   }
