@@ -74,6 +74,7 @@
 #include "meta/quests/Quest.h"
 #include "meta/rewards/MergerUIRewardController.h"
 #include "meta/rewards/RewardSettingsController.h"
+#include "meta/story/MetaEndOfContent.h"
 #include "meta/story/ProgressionManager.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "save/player/PlayerModel.h"
@@ -1024,6 +1025,10 @@ TEST_F(EventCornersTest, NobodyTalksOfTheEndBeforeItsPrizesHaveLanded) {
 TEST_F(EventCornersTest, TheCriticsStayUntilTheirLastPrizeWasSeen) {
   deliver("critics");
   goTo("Running");
+  closeAll();
+  MetaEndOfContent::ShowAppropriatePopup();  // by their button in town
+  finger.wait(60);
+  EXPECT_EQ(place(), "CriticsRunningPopup");
   closeAll();
   tellMeta(GameEvents::RequestPlayCore(BoardId::Default));
   finger.wait(300);
