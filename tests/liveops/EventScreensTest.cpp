@@ -10,7 +10,10 @@
 #include "board/BoardEvents.h"
 #include "board/GameEntityDtoUtil.h"
 #include "board/GameplayItemQueueItem.h"
+#include "board/entities/Contexts.h"
+#include "board/entities/GameComponents.h"
 #include "board/grid/IGridHandler.h"
+#include "board/hud/CoreInfoPanel.h"
 #include "board/hud/EndOfContentDeeplinkItem.h"
 #include "board/hud/LiveOpTimerCoreDeeplinkItem.h"
 #include "board/managers/CallACustomerManager.h"
@@ -1328,6 +1331,30 @@ TEST_F(EventCornersTest, TheFairSellsForADayLonger) {
     ++tooDear;
   }
   EXPECT_GT(tooDear, 0);
+}
+
+// Its board closes a moment later.
+TEST_F(EventCornersTest, NobodyPaysForAGeneratorThatGoesWithTheFair) {
+  deliver("toyFair");
+  goTo("Running");
+  closeAll();
+  tellMeta(GameEvents::RequestPlayCore(event()->board()->boardId()));
+  finger.wait(300);
+  auto& clock = dynamic_cast<SettableClock&>(*app->clock());
+  clock.advance(event()->GetCurrentPhase()->endDate() - clock.utcNow() - TimeSpan::fromMinutes(1));
+  const GameMatcher full = GameMatcher().AllOf<GeneratorInventoryComponent>();
+  GameEntity& generator = *Injection::Need<Contexts>().game().GetGroup(full).GetEntities().front();
+  generator.remove<GeneratorInventoryComponent>();
+  generator.set<SelectedComponent>();
+  finger.wait(90);
+  const auto& actions = app->world().root().findBelow<CoreInfoPanel>()->m_actions;
+  const SceneObject& speedup = actions[size_t(ItemAction::Speedup)]->object();
+  ASSERT_TRUE(finger.canReach(speedup));
+  const CurrencyStat& gems = *Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Gems);
+  const float before = gems.GetValue();
+  clock.advance(TimeSpan::fromMinutes(1));
+  finger.tap(speedup);
+  EXPECT_EQ(gems.GetValue(), before);
 }
 
 }  // namespace

@@ -58,6 +58,8 @@ std::optional<ItemOffer> offerOpening(const GameEntity& item) {
 std::optional<ItemOffer> offerSpeedup(const GameEntity& item) {
   const bool isClosedChest = item.has<TimerLockComponent>() && !item.has<ChargeTimerComponent>();
   if (isClosedChest || BlockerSolver::IsGeneratorBlocked(item)) return std::nullopt;
+  // What it makes would go with the event.
+  if (!Injection::Need<IBoardManager>().isOpen()) return std::nullopt;
   const auto& solver = Injection::Need<ISpeedupSolver>();
   const auto price = solver.GetSpeedUpCostForEntity(item);
   if (!price) return std::nullopt;
