@@ -10,6 +10,7 @@
 #include "board/grid/IGridHandler.h"
 #include "board/hud/CallACustomerPopup.h"
 #include "board/hud/CoreDeeplinkRewardQueueItem.h"
+#include "board/hud/CoreInfoPanel.h"
 #include "board/hud/InventoryPopup.h"
 #include "board/hud/InventoryQuestions.h"
 #include "board/hud/ItemDetailsPopup.h"
@@ -28,6 +29,7 @@
 #include "board/orders/GameplayOrderSlot.h"
 #include "board/orders/OrderEvents.h"
 #include "board/screen/GameplayScreenController.h"
+#include "board/screen/InventoryButtonController.h"
 #include "content/CMSService.h"
 #include "content/data/gameplay/BoardDefinitions.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
@@ -60,6 +62,7 @@
 #include "save/gameplay/GameplayModel.h"
 #include "save/gameplay/InventorySlot.h"
 #include "save/player/PlayerModel.h"
+#include "save/records/board/BoardItemSaveRecords.h"
 #include "services/Analytics.h"
 #include "state/TimeUtil.h"
 #include "state/features/FeatureModel.h"
@@ -69,6 +72,7 @@
 #include "store/screens/BankSections.h"
 #include "store/screens/MonetisationPopupTracking.h"
 #include "support/Finger.h"
+#include "support/PlayableBoard.h"
 #include "support/RunningGame.h"
 #include "ui/highlight/MoravelUIHighlightController.h"
 #include "ui/localisation/Loc.h"
@@ -240,6 +244,33 @@ TEST_F(BoardButtonsTest, TheLastSlotOpensForAllToSee) {
   EXPECT_TRUE(flow->isRunning());
   back();
   EXPECT_FALSE(flow->isRunning());
+}
+
+TEST_F(BoardButtonsTest, AGeneratorIsHurriedBeforeAnotherFingerPutsItAway) {
+  open(BoardId::Default);
+  constexpr Vector2Int cell{3, 3};
+  GameEntity& bucket = *CurrentGrid()->GetNode(cell)->GetEntities().front();
+  bucket.remove<GeneratorInventoryComponent>();
+  bucket.set<SelectedComponent>();
+  gems().SetValue(100, true);
+  frames(90);
+  const SceneObject& screen = app.world().root();
+  const auto& actions = screen.findBelow<CoreInfoPanel>()->m_actions;
+  const Vector2 speedup = Finger::middleOf(actions[size_t(ItemAction::Speedup)]->object());
+  const Vector2 basket = Finger::middleOf(screen.findBelow<InventoryButtonController>()->object());
+  app.stage().pointerDown(0, PlayableBoard::place(cell));
+  frames(1);
+  app.stage().pointerMove(0, basket);
+  frames(1);
+  app.stage().pointerDown(1, speedup);
+  frames(1);
+  app.stage().pointerUp(1, speedup);
+  app.stage().pointerUp(0, basket);
+  frames(1);
+  EXPECT_LT(gems().GetValue(), 100);
+  const Ref<GameEntityDto> stored = board().inventory()->GetStandardSlots()[0]->m_storedEntity;
+  ASSERT_TRUE(stored);
+  EXPECT_TRUE(stored->GetComponent<GeneratorInventoryComponentDto>());
 }
 
 TEST_F(BoardButtonsTest, NothingIsTakenOutOntoAnotherBoard) {

@@ -85,8 +85,7 @@ static void addGenerators(SystemGroup& systems, Contexts& contexts) {
     systems.Add(GeneratorBufferRechargeStartSystem(contexts))
         .Add(GeneratorBufferRechargeIterateSystem(contexts));
   }
-  systems.Add(GeneratorSpeedupSystem(contexts))
-      .Add(MergePopulateGeneratorSystem(contexts))
+  systems.Add(MergePopulateGeneratorSystem(contexts))
       .Add(MergePopulateTemporaryGeneratorSystem(contexts))
       .Add(QueuedItemPopulateGenerateSystem(contexts))
       .Add(GeneratePopulateGeneratorSystem(contexts))
@@ -113,6 +112,8 @@ static void addBubblesAndChests(SystemGroup& systems, Contexts& contexts) {
 
 void addLoopLogic(SystemGroup& systems, Contexts& contexts) {
   systems.Add<LevelStartSystem>(contexts);
+  // It is paid for, and another finger may put the generator away in the same frame.
+  systems.Add(GeneratorSpeedupSystem(contexts));
   addDrops(systems, contexts);
   addMergeEffects(systems, contexts);
   systems.Add(QueuedItemsPlacementSystem(contexts));
