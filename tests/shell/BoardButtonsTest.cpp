@@ -111,6 +111,19 @@ class BoardButtonsTest : public RunningGame {
   }
   static CurrencyStat& gems() { return *Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Gems); }
 
+  // The place of the button that hurries it.
+  Vector2 openWithEmptyBucket() {
+    open(BoardId::Default);
+    GameEntity& item = *CurrentGrid()->GetNode(bucket)->GetEntities().front();
+    item.remove<GeneratorInventoryComponent>();
+    item.set<SelectedComponent>();
+    gems().SetValue(100, true);
+    frames(90);
+    const auto& actions = app.world().root().findBelow<CoreInfoPanel>()->m_actions;
+    return Finger::middleOf(actions[size_t(ItemAction::Speedup)]->object());
+  }
+
+  static constexpr Vector2Int bucket{3, 3};
   const Ref<LoneBoardOwner> workshop =
       make<LoneBoardOwner>(*CMS::gameplay()->m_boardDefinitions->GetById("toyWorkshop"));
 };
@@ -247,18 +260,10 @@ TEST_F(BoardButtonsTest, TheLastSlotOpensForAllToSee) {
 }
 
 TEST_F(BoardButtonsTest, AGeneratorIsHurriedBeforeAnotherFingerPutsItAway) {
-  open(BoardId::Default);
-  constexpr Vector2Int cell{3, 3};
-  GameEntity& bucket = *CurrentGrid()->GetNode(cell)->GetEntities().front();
-  bucket.remove<GeneratorInventoryComponent>();
-  bucket.set<SelectedComponent>();
-  gems().SetValue(100, true);
-  frames(90);
-  const SceneObject& screen = app.world().root();
-  const auto& actions = screen.findBelow<CoreInfoPanel>()->m_actions;
-  const Vector2 speedup = Finger::middleOf(actions[size_t(ItemAction::Speedup)]->object());
-  const Vector2 basket = Finger::middleOf(screen.findBelow<InventoryButtonController>()->object());
-  app.stage().pointerDown(0, PlayableBoard::place(cell));
+  const Vector2 speedup = openWithEmptyBucket();
+  const auto& button = *app.world().root().findBelow<InventoryButtonController>();
+  const Vector2 basket = Finger::middleOf(button.object());
+  app.stage().pointerDown(0, PlayableBoard::place(bucket));
   frames(1);
   app.stage().pointerMove(0, basket);
   frames(1);
@@ -271,6 +276,15 @@ TEST_F(BoardButtonsTest, AGeneratorIsHurriedBeforeAnotherFingerPutsItAway) {
   const Ref<GameEntityDto> stored = board().inventory()->GetStandardSlots()[0]->m_storedEntity;
   ASSERT_TRUE(stored);
   EXPECT_TRUE(stored->GetComponent<GeneratorInventoryComponentDto>());
+}
+
+TEST_F(BoardButtonsTest, NobodyPaysForAnythingOnABoardThatIsJustBeingLeft) {
+  const Vector2 speedup = openWithEmptyBucket();
+  app.said.raise("reload");
+  frames(1);
+  app.stage().pointerDown(0, speedup);
+  app.stage().pointerUp(0, speedup);
+  EXPECT_EQ(gems().GetValue(), 100);
 }
 
 TEST_F(BoardButtonsTest, NothingIsTakenOutOntoAnotherBoard) {

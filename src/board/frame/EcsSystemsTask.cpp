@@ -6,6 +6,8 @@
 #include "board/frame/SystemGroups.h"
 #include "board/grid/GridHandlerManager.h"
 #include "foundation/Injection.h"
+#include "ui/framework/OstrelUIController.h"
+#include "ui/input/MoravelUIInputInterceptorController.h"
 
 namespace mirrowen {
 
@@ -38,6 +40,12 @@ void EcsSystemsTask::Update() {
     eachGroup(&System::Cleanup);
   }
   m_contexts->endFrame();
+}
+
+// Nobody would do any more what fingers ask of the board, and it may be paid for.
+void EcsSystemsTask::Exit() {
+  if (const auto* screen = Injection::Get<OstrelUIController>())
+    screen->inputInterceptor()->InterceptEverything(this);
 }
 
 void EcsSystemsTask::Dispose() {

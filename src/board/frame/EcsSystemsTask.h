@@ -15,10 +15,12 @@ class GridHandlerManager;
 class EcsSystemsTask final : public IModuleTask,
                              public IConstructTask,
                              public IUpdateTask,
+                             public IExitTask,
                              public IDisposeTask {
  public:
   void Construct() override;
   void Update() override;
+  void Exit() override;
   void Dispose() override;
 
  private:
