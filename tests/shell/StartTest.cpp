@@ -113,7 +113,8 @@ TEST_F(StartTest, ErrorsGoToTheServiceThatTheSettingsName) {
   static std::vector<std::string> reports;
   reports.clear();
   HttpRequest::sender = [](const HttpRequest& request) {
-    reports.push_back(request.url + request.body);
+    // On a busy machine, a slow frame is reported, too.
+    if (request.body.find("stood still") == request.body.npos) reports.push_back(request.url + request.body);
     return HttpRequest::Answer{500, "", "It is full"};
   };
   settings += "\nserverEnvironment=prod\ncrashLog.address=https://errors.invalid/\ncrashLogToken.prod=tide";
