@@ -7,6 +7,7 @@
 #include "content/data/rewards/CollectionRewards.h"
 #include "content/data/rewards/RewardItems.h"
 #include "engine/Tween.h"
+#include "engine/World.h"
 #include "engine/canvas/Stage.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
@@ -173,8 +174,7 @@ void MergerRewardUISequenceQueue::OnStart() {
   if (!m_blocksTouches) return;
   // Not by the tap after the one that brought them.
   constexpr float secondsOfTapsBefore = 0.4f;
-  const auto& screen = Injection::Need<MergerUIRewardController>();
-  tweenWait(screen.world(), *this, secondsOfTapsBefore)->unscaled().completed.add(*this, [this] {
+  tweenWait(Injection::Need<World>(), *this, secondsOfTapsBefore)->unscaled().completed.add(*this, [this] {
     Injection::Need<Stage>().touched.set(*this, [this](const Pointer&) { hurry(); });
   });
 }
