@@ -21,7 +21,7 @@ bool PopupBase::isReady() {
   auto* const group = object().find<CanvasGroup>();
   // What fades in as one picture is clear until then.
   if (!stage || !group || !group->m_asOne || group->m_alpha > 0) return true;
-  group->letGo(*this);
+  if (!isToClose()) group->letGo(*this);
   if (stage->prepare(object())) return true;
   // It is there already, but can't be tapped.
   group->holdOff(*this);

@@ -84,7 +84,10 @@ TEST_F(LayerElementTests, HoldsAPartBackOnlyTheFirstTime) {
 }
 
 TEST_F(LayerElementTests, FinishesItsWayInBeforeItCloses) {
-  AnimatedLayerElement& element = moving();
+  AnimatedLayerElement& element = moving("PopupBase");
+  auto& group = element.object().add<CanvasGroup>();
+  group.m_asOne = true;
+  group.m_alpha = 0;
   Diary diary(element);
   element.Show();
   element.Close();
