@@ -118,16 +118,19 @@ void makeRoom(const std::filesystem::path& path, uintmax_t size) {
 
 FolderClaim::FolderClaim(const std::filesystem::path& folder)
     : m_file(open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)) {
-  // A run that was left a moment ago may still be sending what was played last.
-  constexpr int longestEnd = 60;
-  for (int waited = 0; waited < longestEnd; ++waited) {
-    // Some disks know no claims; that keeps nobody from playing.
-    if (flock(m_file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;
-    std::this_thread::sleep_for(std::chrono::milliseconds(100));
+  // Some disks know no claims; that keeps nobody from playing.
+  while (flock(m_file, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
+    // Only a run that is ending shares its claim.
+    if (flock(m_file, LOCK_SH | LOCK_NB) != 0) {
+      close(m_file);
+      throw std::runtime_error("The game is open already");
+    }
+    flock(m_file, LOCK_UN);
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
   }
-  close(m_file);
-  throw std::runtime_error("The game is open already");
 }
+
+void FolderClaim::end() { flock(m_file, LOCK_SH | LOCK_NB); }
 
 FolderClaim::~FolderClaim() {
   if (m_file >= 0) close(m_file);

@@ -26,13 +26,16 @@ void makeRoom(const std::filesystem::path& path, uintmax_t size);
 void flushFolder(const std::filesystem::path& folder);
 
 // Keeps a folder to one run of the program for as long as it lives. Throws a std::runtime_error when another
-// run has it.
+// run has it, and waits for one that is ending.
 class FolderClaim {
  public:
   explicit FolderClaim(const std::filesystem::path& folder);
   ~FolderClaim();
   FolderClaim(const FolderClaim&) = delete;
   FolderClaim& operator=(const FolderClaim&) = delete;
+
+  // The run is ending.
+  void end();
 
  private:
   int m_file;

@@ -81,6 +81,7 @@ Game::~Game() {
   const auto* modules = Injection::Get<ModuleManager>();
   const bool isStarting = modules && !modules->currentModule();
   m_app.closeWindow();
+  m_claim->end();
   m_app.world().quit();
   // Whoever looks at a page alone has neither services nor progress.
   if (Injection::Get<GameServices>()) {

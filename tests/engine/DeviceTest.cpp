@@ -36,6 +36,8 @@ TEST(Device, FilesHoldTheOldContentOrTheNew) {
 TEST(Device, AStartWaitsForTheLastRunToEnd) {
   const TemporaryFolder folder;
   auto last = std::make_unique<FolderClaim>(folder.path);
+  EXPECT_THROW(FolderClaim second(folder.path), std::runtime_error) << "it is still played";
+  last->end();
   std::thread end([&last] {
     std::this_thread::sleep_for(std::chrono::milliseconds(50));
     last.reset();
