@@ -414,12 +414,13 @@ Async<> MetaStateLogicManagersDispose::Work() {
   // Popups that were still to come held the touches until then.
   if (const auto* screen = Injection::Get<OstrelUIController>())
     screen->inputInterceptor()->ForceInterceptNothing();
+  // What isn't on the disk then is gone: the next town begins with what is. Until it is written, others still
+  // turn to the managers.
+  co_await untilWritten([](ModelManager& models) { return models.ForceSave(false); });
   const MomentScope moment("DestroyComponents");
   Injection::Need<MultipleBoardsManager>().DestroyAllBoardManagers();
   co_await Injection::Need<World>().endOfFrame;
   Injection::Need<ManagerController>().Destroy();
-  // What isn't on the disk now is gone: the next town begins with what is.
-  co_await untilWritten([](ModelManager& models) { return models.ForceSave(false); });
 }
 
 void MetaStateDisposeContext::OnEnable() {

@@ -10,12 +10,14 @@
 #include "engine/TimeText.h"
 #include "meta/DeepLinks.h"
 #include "meta/inbox/PlayerDataUriBuilder.h"
+#include "meta/popups/SaveFileErrorPopup.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "save/CloudSaves.h"
 #include "save/ModelManager.h"
 #include "save/player/PlayerModel.h"
 #include "services/IAuthenticationService.h"
 #include "services/IGiftLinkService.h"
+#include "services/ILocalStorageService.h"
 #include "services/IServiceManager.h"
 #include "services/ServiceManager.h"
 #include "store/IBank.h"
@@ -206,6 +208,21 @@ TEST_F(LinkedGame, AnInvitationWaitsForTheNextRun) {
   waitForGreeting();
   frames(240);
   EXPECT_EQ(gems(), before + 10);
+}
+
+// On a full disk that takes until the player has made room.
+TEST_F(LinkedGame, ALinkWaitsWhileTheLastTownIsWrittenDown) {
+  bool& failsToSave = IServiceManager::Find<ILocalStorageService>()->Hooks().failsToSave;
+  failsToSave = true;
+  app.said.raise("reload");
+  while (!popupOnLoadingScreen<SaveFileErrorPopup>()) frames(1);
+  app.linkOpened.raise("mirrowen://popup/open?id=store");
+  failsToSave = false;
+  frames(60);
+  popupOnLoadingScreen<SaveFileErrorPopup>()->OnTryAgain();
+  waitForGreeting();
+  frames(240);
+  EXPECT_TRUE(Injection::Need<IBank>().IsBankOpen());
 }
 
 TEST_F(LinkedGame, ALinkThatComesBetweenTwoTownsWaitsForTheNext) {

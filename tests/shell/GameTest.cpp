@@ -166,7 +166,7 @@ TEST_F(GameTest, AReloadLeavesNothingBehind) {
   Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::Coins)->SetValue(70, true);
   for (int reload = 0; reload < 4; ++reload) {
     app.said.raise("reload");
-    frames(5);
+    while (Injection::Get<MetaHudController>()) frames(1);
     waitForGreeting();
     const size_t objects = countBelow(app.world().root());
     if (reload > 0) {
