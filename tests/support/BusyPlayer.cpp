@@ -60,6 +60,7 @@
 #include "store/screens/StandInStorePopup.h"
 #include "support/AlbumPlayer.h"
 #include "support/NewerContent.h"
+#include "ui/framework/MoravelLoadingScreenController.h"
 #include "ui/framework/OstrelUIController.h"
 #include "ui/localisation/Loc.h"
 #include "ui/localisation/LocalizationSettings.h"
@@ -510,7 +511,8 @@ void BusyPlayer::settle() {
     takeOtherGame();
     closePopups();
     const auto* priorities = Injection::Get<MetaPriorityManager>();
-    if (!priorities) {  // the last popup had kept the game from being built anew
+    // The last popup may have kept the game from being built anew.
+    if (!priorities || Injection::Need<MoravelLoadingScreenController>().isVisible()) {
       waitForTown();
     } else if (hasAny(priorities->GetMetaIdleFlags(),
                       MetaIdleFlags::Cutscenes | MetaIdleFlags::ProgressionQueue | MetaIdleFlags::Popups)) {
