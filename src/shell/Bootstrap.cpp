@@ -83,10 +83,14 @@ void Bootstrap::OnApplicationPause(bool isPaused) {
   Log::MessageRelease(isPaused ? "Application was Paused or Quit" : "Application was unpaused");
   if (!Injection::Get<SessionTracker>()) return;  // still starting
   auto& sessions = Injection::Need<SessionTracker>();
-  const auto& focus = Injection::Need<FocusManager>();
-  if (sessions.isGameBricked() || focus.isIgnoringFocusChanges()) return;
-  ModuleManager& modules = Injection::Need<ModuleManager>();
   LocalNotificationManager& notifications = Injection::Need<LocalNotificationManager>();
+  if (sessions.isGameBricked()) {
+    // Nobody is called back to a game that was deleted, or sees its town again.
+    notifications.ClearNotifications();
+    return ForgetTown();
+  }
+  if (Injection::Need<FocusManager>().isIgnoringFocusChanges()) return;
+  ModuleManager& modules = Injection::Need<ModuleManager>();
   if (isPaused) {
     // What was taken in this very moment would be paid again if its event or its board didn't know of it.
     // The board comes first: it may bring an event points even now.

@@ -66,6 +66,16 @@ static void rememberAs(const char* picture) {
 
 void RememberTown() { rememberAs(leftTown); }
 
+void ForgetTown() {
+  std::vector<std::filesystem::path> files;
+  for (const char* picture : {leftTown, openedTown}) {
+    for (const char* ending : {".png", ".txt"}) files.push_back(fileOf(picture, ending));
+  }
+  (void)Injection::Need<ServiceManager>().worker().run([files] {
+    for (const std::filesystem::path& file : files) std::filesystem::remove(file);
+  });
+}
+
 Async<> rememberOpening() {
   World& world = Injection::Need<World>();
   const Weak<MapPicture> town = Injection::Get<MapPicture>();

@@ -39,6 +39,7 @@ class StartLoadingScreen final : public LoadingScreen {
 
 // Takes a picture for the next start.
 void RememberTown();
+void ForgetTown();
 // Another one, of what is seen first, where the camera goes on from there by itself. Waits until the town is
 // drawn.
 Async<> rememberOpening();

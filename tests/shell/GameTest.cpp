@@ -38,6 +38,8 @@
 #include "foundation/MetaBus.h"
 #include "foundation/Module.h"
 #include "meta/MetaPriorityManager.h"
+#include "meta/accounts/AccountDeletion.h"
+#include "meta/accounts/AccountPopups.h"
 #include "meta/bubbles/MapPendingMetaRewards.h"
 #include "meta/collection/PackDropRates.h"
 #include "meta/cutscenes/CutsceneEvents.h"
@@ -69,6 +71,7 @@
 #include "save/ModelManager.h"
 #include "save/player/PlayerModel.h"
 #include "services/FocusManager.h"
+#include "services/ILocalNotificationService.h"
 #include "services/ILocalStorageService.h"
 #include "services/IPlayerDataService.h"
 #include "services/IServiceManager.h"
@@ -750,6 +753,24 @@ TEST_F(GameTest, WhoClosesTheGameDuringAnAdIsCalledBack) {
   Injection::Need<FocusManager>().IgnoreFocusChanges();
   app.world().quit();
   EXPECT_FALSE(Phone::bookedBy(Injection::Need<IServiceManager>()).empty());
+}
+
+TEST_F(GameWithoutLessons, ADeletedGameCallsNobodyBackAndShowsNobodyItsTown) {
+  app.said.raise("away 1");
+  const std::filesystem::path town = Device::detect("mirrowen").dataFolder / "town.png";
+  for (int i = 0; i < 300 && !std::filesystem::exists(town); ++i) frames(1);
+  ASSERT_TRUE(std::filesystem::exists(town));
+  const auto& services = Injection::Need<IServiceManager>();
+  IServiceManager::Find<ILocalNotificationService>()->ScheduleNotification(
+      {.id = "fair_ends", .triggerTime = DateTime(2027, 1, 1), .sourceId = "fair", .definitionId = "ends"});
+  ConfirmAccountDeletion();
+  frames(60);
+  popup<DeleteAccountPopup>()->OnConfirmDeleteClicked();
+  frames(60);
+  app.world().quit();
+  EXPECT_TRUE(Phone::bookedBy(services).empty());
+  game.reset();
+  EXPECT_FALSE(std::filesystem::exists(town));
 }
 
 TEST_F(GameTest, KeepsItsPreferencesWhenItIsLeft) {
