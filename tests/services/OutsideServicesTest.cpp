@@ -6,12 +6,14 @@
 #include "services/IConsentManagementService.h"
 #include "services/IDeepLinkService.h"
 #include "services/ILocalNotificationService.h"
+#include "services/IPlayerSupportService.h"
 #include "services/IServerTimeService.h"
 #include "services/Providers.h"
 #include "services/providers/ProviderAdMediation.h"
 #include "services/providers/ProviderAttribution.h"
 #include "services/providers/ProviderEngine.h"
 #include "services/providers/ProviderSocialNetwork.h"
+#include "services/providers/ProviderSupport.h"
 #include "services/providers/ReportFile.h"
 #include "support/ConsoleRecorder.h"
 
@@ -133,6 +135,18 @@ TEST_F(OutsideServicesTest, ReportsCutLongTextsBetweenCharacters) {
   for (int i = 0; i < 1100; ++i) bells += "鐘";
   GameRun(folder.path).services.manager->aggregates.crashReporting.SetBreadcrumb("Popup", bells);
   EXPECT_EQ(count("AppAnalytics", "鐘"), 1024u);
+}
+
+TEST_F(OutsideServicesTest, AnAnswerWaitsForWhoHasAsked) {
+  GameRun game(folder.path);
+  const auto unreadBy = [&](const std::string& player) {
+    game.services.manager->UpdateUserId(player);
+    return game.get<IPlayerSupportService>().unreadMessages();
+  };
+  EXPECT_EQ(unreadBy("first"), 0);
+  game.services.manager->GetProvider<ProviderSupport>()->Hear("answer");
+  EXPECT_EQ(unreadBy("second"), 0);
+  EXPECT_EQ(unreadBy("first"), 1);
 }
 
 TEST_F(OutsideServicesTest, ADeepLinkTellsItsValue) {

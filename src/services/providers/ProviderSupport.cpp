@@ -20,21 +20,24 @@ class Support_PlayerSupportService final : public ServiceBase<ProviderSupport>, 
     }
     m_provider.UserId = userId;
     m_provider.IsTrackingUserId = true;
+    onUnreadMessages.raise();
   }
   void NoteCallForHelp(Json player) override {
     m_report->write("help", std::move(player));
     onConversation.raise("conversationStart");
     setUnreadMessages(0);
   }
-  int32_t unreadMessages() const override { return m_provider.storage().GetInt("UnreadMessages"); }
+  int32_t unreadMessages() const override { return m_provider.storage().GetInt(unreadKey()); }
   void setUnreadMessages(int32_t count) {
     if (count == unreadMessages()) return;
-    m_provider.storage().Set("UnreadMessages", count);
+    m_provider.storage().Set(unreadKey(), count);
     m_provider.storage().Save();
     onUnreadMessages.raise();
   }
 
  private:
+  std::string unreadKey() const { return "UnreadMessages " + m_provider.UserId; }
+
   const Ref<ReportFile> m_report;
 };
 
