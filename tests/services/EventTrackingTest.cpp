@@ -1,3 +1,4 @@
+#include "engine/Database.h"
 #include "services/Analytics.h"
 #include "services/BackendTest.h"
 #include "services/IEventTrackingService.h"
@@ -61,6 +62,21 @@ TEST_F(EventTrackingTest, WaitOutABadConnection) {
   install.backend.client().connection.state = BackendConnection::State::Online;
   pass(install, 2);
   EXPECT_EQ(pending(install), 0);
+}
+
+TEST_F(EventTrackingTest, TellWhoDidItAlsoOnceSomebodyElseHasSignedIn) {
+  Install install = start();
+  install.login();
+  const std::string player = install.backend.loggedInUser()->masterAccountId;
+  submit(install, 1);
+  install.services.runFrames();
+  install.changeAccount();
+  install.login();
+  pass(install, 2);
+  Database backend(folder.path / "backend.db");
+  Rows storm = backend.ask("select player from event where name = 'Storm'");
+  ASSERT_TRUE(storm.next());
+  EXPECT_EQ(storm.text(0), player);
 }
 
 }  // namespace

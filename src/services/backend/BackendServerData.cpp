@@ -208,14 +208,16 @@ Json BackendServer::WriteEvents(const Call& call) {
       throw BackendError{
           BackendError::OverLimit, 400, "BadRequest", "Event payload size is over the limit", {}};
     }
+    // Somebody else may have signed in on that device since.
     m_database->run(
-        "insert into event(player, namespace, name, clientId, payload, received) values(?, ?, ?, ?, ?, ?)",
-        call.player,
+        "insert into event(player, namespace, name, clientId, payload, received)"
+        " select id, ?, ?, ?, ?, ? from player where id || 'T' = ?",
         event["Namespace"].text(),
         event["Name"].text(),
         event["OriginalId"].text(),
         payload,
-        toIsoText(call.now));
+        toIsoText(call.now),
+        event["EntityId"].text());
     ids.add(event["OriginalId"]);
   }
   // Some fifty days of one player. What is older goes, or the file would grow for as long as somebody plays.
