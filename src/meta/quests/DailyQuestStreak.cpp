@@ -6,6 +6,7 @@
 #include "content/data/quests/DailyQuestContent.h"
 #include "content/data/settings/DailyQuestSettings.h"
 #include "engine/Preferences.h"
+#include "engine/TimeText.h"
 #include "foundation/Injection.h"
 #include "meta/quests/DailyQuestManager.h"
 #include "save/player/PlayerModel.h"
@@ -49,9 +50,12 @@ bool DailyQuestStreak::HasClaimed(const DailyQuestMilestoneDefinition& milestone
 
 bool DailyQuestStreak::HasClaimedToday() const { return saved().m_todaysMilestoneClaimed; }
 
-// What the device remembers beside the player's progress: the time zone of the last day, in seconds, and the
-// streak that ended last.
-static constexpr const char *zoneKey = "StreakZone", *endedKey = "StreakEnded";
+// What the device remembers beside the player's progress: the time zone of the last day, in seconds, and for
+// each player the streak that ended last.
+static constexpr const char* zoneKey = "StreakZone";
+static std::string endedKey() {
+  return "StreakEnded " + toIsoText(Injection::Need<PlayerModel>().InstallTime());
+}
 
 // On a journey east, a day lasts only some hours. Nobody has missed that one. Asked once as each day begins,
 // as it compares the time zone with that of the last one.
@@ -68,13 +72,13 @@ static void keepEnded(const DailyQuestModelDto& record) {
   std::ostringstream text;
   text << record.m_streakStartDay << ' ' << record.m_lastCompletedDay << ' ' << record.m_lastClaimedMilestone
        << ' ' << record.m_timesLooped;
-  if (auto* preferences = Injection::Get<Preferences>()) preferences->setText(endedKey, text.str());
+  if (auto* preferences = Injection::Get<Preferences>()) preferences->setText(endedKey(), text.str());
 }
 
 void DailyQuestStreak::ReturnTo(int32_t today, int32_t ahead) {
   DailyQuestModelDto& record = edit();
   const auto* preferences = Injection::Get<Preferences>();
-  std::istringstream text(preferences ? preferences->getText(endedKey) : "");
+  std::istringstream text(preferences ? preferences->getText(endedKey()) : "");
   int32_t start = 0, last = 0, milestone = 0, rounds = 0;
   if (text >> start >> last >> milestone >> rounds && last <= today && today - last < 2) {
     record.m_streakStartDay = start;

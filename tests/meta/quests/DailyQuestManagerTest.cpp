@@ -293,6 +293,16 @@ TEST_F(DailyQuestManagerTest, AClockThatRanAheadCostsNothing) {
   EXPECT_EQ(days(), 4);
 }
 
+TEST_F(DailyQuestManagerTest, AStreakThatAWrongClockHasEndedIsNotForThoseWhoSignInLater) {
+  player->behaviour.StartSession({}, clock->utc);
+  doDay(3);
+  goOn(40);
+  const_cast<PlayerBehaviourSession*>(player->behaviour.installSession())->m_startTime = clock->utc;
+  services->serverTime = *services->serverTime - TimeSpan::fromDays(40);
+  killAndStart();
+  EXPECT_EQ(days(), 0);
+}
+
 // From New York to Tokyo and back: a day there has ten hours, and one on the way home more than a day.
 TEST_F(DailyQuestManagerTest, AJourneyIsNoDayMissed) {
   const auto travel = [this](int hoursAhead, int hoursLater) {
