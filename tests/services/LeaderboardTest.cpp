@@ -133,6 +133,9 @@ TEST_F(LeaderboardTest, TraitsDecideTheSegments) {
   ASSERT_EQ(segmentation.GetSegments()->size(), 1u);
   EXPECT_EQ(segmentation.GetSegments()->front().name, "Spenders");
   EXPECT_TRUE(segmentation.UpdateTraits({})->isSuccess());
+  install.changeAccount();
+  install.login();
+  EXPECT_FALSE(segmentation.GetSegments()) << "those are somebody else's";
 }
 
 TEST_F(LeaderboardTest, AGiftLinkPaysOnceAndNotForAll) {

@@ -8,6 +8,11 @@
 
 namespace mirrowen {
 
+void Backend_SegmentationService::OnIdentityChanged() {
+  const std::string& player = m_provider.loggedInUser()->masterAccountId;
+  if (std::exchange(m_playerId, player) != player) m_segments.reset();
+}
+
 Request<std::vector<SegmentData>> Backend_SegmentationService::RefreshSegments() {
   const auto request = CreateServiceRequest<std::vector<SegmentData>>();
   if (!m_provider.isOnline()) {

@@ -10,6 +10,7 @@ class Backend_SegmentationService final : public Backend_Service, public ISegmen
  public:
   using Backend_Service::Backend_Service;
 
+  void OnIdentityChanged() override;
   Request<std::vector<SegmentData>> RefreshSegments() override;
   const std::optional<std::vector<SegmentData>>& GetSegments() const override { return m_segments; }
   Request<bool> UpdateTraits(const PlayerTraits& traits) override;
@@ -18,6 +19,7 @@ class Backend_SegmentationService final : public Backend_Service, public ISegmen
   Async<> refresh(Request<std::vector<SegmentData>> request);
   Async<> send(std::vector<std::pair<std::string, int32_t>> statistics, Request<bool> request);
 
+  std::string m_playerId;  // whose segments these are
   std::optional<std::vector<SegmentData>> m_segments;
   bool m_isUpdatingStats = false;
 };
