@@ -13,6 +13,8 @@
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
 #include "meta/inbox/PlayerDataUriBuilder.h"
+#include "save/CloudSaves.h"
+#include "save/ModelManager.h"
 #include "services/IPlayerDataService.h"
 #include "services/IServerTimeService.h"
 #include "services/IServiceManager.h"
@@ -184,12 +186,16 @@ void InboxManager::LoadState() {
 
 void FetchInboxTask::Enter() {
   Injection::Need<ConditionUpdater>().AddConditionUpdater(
-      *this, ConditionUpdater::FeatureFlag, [this] { load(); });
+      *this, ConditionUpdater::FeatureFlag | ConditionUpdater::TimeInterval, [this] { load(); });
 }
 
 void FetchInboxTask::load() {
-  if (m_isLoaded || !FeatureModel::IsFeatureActive(GameFeature::Settings_Inbox)) return;
-  m_isLoaded = true;
+  const std::string player = PlayerDataUriBuilder::playerId();
+  if (player.empty() || player == m_player) return;
+  if (!FeatureModel::IsFeatureActive(GameFeature::Settings_Inbox)) return;
+  // Until that is decided, the game of the other account may still come.
+  if (!m_player.empty() && Injection::Need<ModelManager>().cloud().IsGameOfOtherAccount()) return;
+  m_player = player;
   Injection::Need<InboxManager>().LoadState();
 }
 

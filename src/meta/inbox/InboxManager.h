@@ -47,7 +47,8 @@ class InboxManager final : public IManager {
   std::vector<Ref<InboxMessageStatus>> m_expiredStatuses;
 };
 
-// Loads the letters when the town opens, or as soon as the inbox is switched on.
+// Loads the letters when the town opens, or as soon as the inbox is switched on, and those of another account
+// when the player goes on there with this game.
 class FetchInboxTask final : public IModuleTask, public IEnterTask {
  public:
   void Enter() override;
@@ -55,7 +56,7 @@ class FetchInboxTask final : public IModuleTask, public IEnterTask {
  private:
   void load();
 
-  bool m_isLoaded = false;
+  std::string m_player;  // whose letters are there
 };
 
 }  // namespace mirrowen

@@ -12,6 +12,8 @@
 #include "meta/inbox/InboxScreens.h"
 #include "meta/map/MapPicture.h"
 #include "meta/tutorials/TutorialManager.h"
+#include "save/CloudSaves.h"
+#include "save/ModelManager.h"
 #include "services/IAuthenticationService.h"
 #include "services/IPlayerDataService.h"
 #include "services/IServiceManager.h"
@@ -204,6 +206,20 @@ TEST_F(InboxTest, WhatWasDoneWithThemStaysWithTheAccount) {
   Injection::Need<InboxManager>().UpdatePlayerData();
   bringLetters();
   EXPECT_TRUE(letter("welcome")->HasPendingRewards());
+}
+
+TEST_F(InboxTest, WhoGoesOnInAnotherAccountFindsItsLetters) {
+  write("inboxMessage:soup", "Soup");
+  bringLetters();
+  ASSERT_TRUE(letter("soup"));
+  Injection::Need<ServiceManager>().storage().GetStorage("Device").Set(StorageKeys::DeviceId, "another");
+  IServiceManager::Find<IAuthenticationService>()->Login({AuthenticationMethod::DeviceId, true});
+  frames(200);
+  EXPECT_TRUE(letter("soup")) << "another game may come from there";
+  ASSERT_TRUE(Injection::Need<ModelManager>().cloud().CloudSave(CloudSavePriority::Critical));
+  frames(200);
+  EXPECT_FALSE(letter("soup"));
+  EXPECT_TRUE(letter("welcome"));
 }
 
 // A letter with a gift for beginners, which can be received for a day, as each start of the game finds it.
