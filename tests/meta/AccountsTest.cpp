@@ -634,6 +634,7 @@ TEST_F(AccountsTest, NobodyIsLeftWithAPageForSigningOutTwice) {
 TEST_F(AccountsTest, ADeletedAccountLeavesNothing) {
   start("first").reach(5, 70);
   signIn();
+  start("first");
   const std::string account = game->backend->loggedInUser()->masterAccountId;
   ConfirmAccountDeletion();
   game->frames();
@@ -646,6 +647,9 @@ TEST_F(AccountsTest, ADeletedAccountLeavesNothing) {
   game->frames();
   EXPECT_EQ(game->deletionEvents, "ocpstrdcmpd");
   EXPECT_NE(game->open<AccountDeletedPopup>(), nullptr);
+  const ProviderStorage& network = game->services.manager->storage().GetStorage("SocialNetwork");
+  EXPECT_EQ(network.GetString(StorageKeys::SocialNetworkAccessToken), "")
+      << "it leads to what the network knows of the player";
   // What the running game still does is for nothing.
   game->reach(6, 80);
   game->wait(3);

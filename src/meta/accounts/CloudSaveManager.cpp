@@ -353,8 +353,7 @@ Async<> CloudSaveManager::finishLink(IdentityProviderType type) {
 // ---- Signing out
 
 void CloudSaveManager::ForgetSignIn() {
-  if (IAuthenticationService* social = socialAuthentication(); social && social->IsLoggedIn())
-    social->Logout();
+  if (IAuthenticationService* social = socialAuthentication()) social->Logout();
   setLinkage(IdentityLinkageState::IdentityNotLinked, IdentityLinkProviderType::None);
 }
 
