@@ -43,6 +43,7 @@
 #include "meta/story/ProgressionManager.h"
 #include "save/CloudSaves.h"
 #include "save/ModelManager.h"
+#include "services/IAuthenticationService.h"
 #include "services/IPlayerDataService.h"
 #include "services/IServiceManager.h"
 #include "services/ITitleDataService.h"
@@ -75,6 +76,14 @@ static void rememberSeen(const PlayerDataKey& key, const std::string& version) {
     playerData->SavePlayerDataValue(key, version, UserDataValuePermission::Private);
 }
 
+// Unless a newer one plays there, too.
+static void rememberThisVersion() {
+  auto* playerData = IServiceManager::Find<IPlayerDataService>();
+  if (playerData && isNewer(playerData->GetData(PlayerDataKeys::Client_LastSeenAppVersion, ""))) return;
+  rememberSeen(PlayerDataKeys::Client_LastSeenAppVersion, MIRROWEN_VERSION);
+  rememberSeen(PlayerDataKeys::Client_LastSeenAppVersionDeprecated, MIRROWEN_VERSION);
+}
+
 void MetaStateTestEnvironment::OnInit() { Injection::Map<TestEnvironmentManager>(); }
 
 Async<> MetaStateTestEnvironment::Work() { co_await Injection::Need<TestEnvironmentManager>().Choose(); }
@@ -92,8 +101,10 @@ Async<> ShellStateRequireUpdate::Work() {
         [](ForceUpdatePopupController& popup) { popup.SetRequired(true); });
     while (true) co_await Injection::Need<World>().nextFrame;
   }
-  rememberSeen(PlayerDataKeys::Client_LastSeenAppVersion, MIRROWEN_VERSION);
-  rememberSeen(PlayerDataKeys::Client_LastSeenAppVersionDeprecated, MIRROWEN_VERSION);
+  rememberThisVersion();
+  // Who signs in to another account may go on there with this game.
+  if (auto* signIn = IServiceManager::Find<IAuthenticationServiceCallbacks>())
+    signIn->onLoginSuccess.set(*this, [](const auto&) { rememberThisVersion(); });
 }
 
 static Async<> updateContentInBackground(Ref<CMSContentDeliveryService> content) {

@@ -71,6 +71,7 @@
 #include "save/ModelManager.h"
 #include "save/player/PlayerModel.h"
 #include "services/FocusManager.h"
+#include "services/IAuthenticationService.h"
 #include "services/ILocalNotificationService.h"
 #include "services/ILocalStorageService.h"
 #include "services/IPlayerDataService.h"
@@ -226,6 +227,15 @@ TEST_F(GameTest, GoesNoFurtherThanAVersionThatThePlayerHasLeftBehind) {
   app.said.raise("reload");
   frames(300);
   EXPECT_TRUE(popupOnLoadingScreen<ForceUpdatePopupController>());
+}
+
+// An older phone of that account must not go on with what this one saves there.
+TEST_F(GameTest, EachAccountKnowsTheVersionThatPlaysThere) {
+  Injection::Need<ServiceManager>().storage().GetStorage("Device").Set(StorageKeys::DeviceId, "another");
+  IServiceManager::Find<IAuthenticationService>()->Login({AuthenticationMethod::DeviceId, true});
+  frames(60);
+  const auto& playerData = *IServiceManager::Find<IPlayerDataService>();
+  EXPECT_EQ(playerData.GetData(PlayerDataKeys::Client_LastSeenAppVersion, ""), MIRROWEN_VERSION);
 }
 
 TEST_F(GameTest, TheShopIsCoveredWhileThePlatformsStoreIsClosed) {
