@@ -39,7 +39,7 @@ static bool isFor(const InboxMessageDefinition& definition) {
 Ref<InboxMessage> InboxMessage::FromDefinitionAndStatus(Ref<InboxMessageDefinition> definition,
                                                         Ref<InboxMessageStatus> status,
                                                         bool isFirstTimeReceived) {
-  const DateTime now = TimeUtil::deviceTime(), last = definition->m_maxReceptionDate;
+  const DateTime now = TimeUtil::now(), last = definition->m_maxReceptionDate;
   if (isFirstTimeReceived && ((last != DateTime() && last < now) || definition->m_sentDate > now))
     return nullptr;
 

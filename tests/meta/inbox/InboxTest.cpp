@@ -279,6 +279,11 @@ TEST_F(LetterTest, StaysWithWhoeverHasReceivedIt) {
   EXPECT_TRUE(hasGift());
 }
 
+TEST_F(LetterTest, ComesAlsoWhereTheDevicesClockIsSlow) {
+  clock->utc = clock->utc - TimeSpan::fromHours(3);
+  EXPECT_TRUE(hasGift());
+}
+
 TEST_F(LetterTest, WhoOpensItLateHasAWeekForItsGift) {
   ASSERT_TRUE(hasGift());
   pass(TimeSpan::fromDays(89));
