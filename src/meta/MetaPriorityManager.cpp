@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "engine/Clock.h"
 #include "engine/TypeName.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
@@ -13,6 +14,8 @@
 namespace mirrowen {
 
 using Promise = MetaPriorityManager::Promise;
+
+static TimeSpan steadyNow() { return Injection::Need<Clock>().steadyNow(); }
 
 bool Promise::mayListen() const {
   if (m_isDisposed) Log::Error("Promise already disposed");
@@ -94,13 +97,14 @@ Ref<Promise> MetaPriorityManager::GetPromiseForOwner(const Object& owner) const 
 void MetaPriorityManager::activate(const Ref<Promise>& promise) {
   std::erase(m_promises, promise);
   m_activePromise = promise;
+  m_turnBegan = steadyNow();
   promise->setReady(TimeUtil::deviceTime());
 }
 
 // Nothing has come up for a while.
 bool MetaPriorityManager::hasLookedAround() const {
   constexpr double secondsOfLookingAround = 20;
-  return (TimeUtil::deviceTime() - m_lastBusy).totalSeconds() > secondsOfLookingAround;
+  return (steadyNow() - m_lastBusy).totalSeconds() > secondsOfLookingAround;
 }
 
 bool MetaPriorityManager::MayTell(int32_t screens) const {
@@ -110,7 +114,7 @@ bool MetaPriorityManager::MayTell(int32_t screens) const {
 bool MetaPriorityManager::TryTellAlone() {
   if (!MayTell(MostScreens)) return false;
   m_told = MostScreens;
-  m_lastBusy = TimeUtil::deviceTime();
+  m_lastBusy = steadyNow();
   return true;
 }
 
@@ -120,7 +124,7 @@ void MetaPriorityManager::countScreens(MetaIdleFlags busy) {
   const auto* popups = Injection::Get<MoravelUIPopupController>();
   const Ref<PopupInstance> top = popups ? popups->GetTopActivePopup() : nullptr;
   if (std::exchange(m_lastPopup, Weak(top.get())) != top && top) ++m_told;
-  if (busy != MetaIdleFlags::Idle) m_lastBusy = TimeUtil::deviceTime();
+  if (busy != MetaIdleFlags::Idle) m_lastBusy = steadyNow();
 }
 
 void MetaPriorityManager::Update() {
@@ -129,7 +133,7 @@ void MetaPriorityManager::Update() {
   if (m_activePromise && m_activePromise->IsDisposed()) m_activePromise.reset();
   if (const Ref<Promise> active = m_activePromise) {
     constexpr double longestTurn = 5;
-    const TimeSpan turn = TimeUtil::deviceTime() - active->m_readyTime;
+    const TimeSpan turn = steadyNow() - m_turnBegan;
     if (!active->fits(GetMetaIdleFlags()) || turn.totalSeconds() > longestTurn) active->Dispose();
     return;
   }

@@ -130,8 +130,8 @@ class MetaPriorityManager final : public IManager {
   MetaIdleFlags GetMetaIdleFlags() const;
   // Nothing goes on but that.
   bool IsQuiet(MetaIdleFlags besides = MetaIdleFlags::Idle) const;
-  // When something last did.
-  DateTime LastBusy() const { return m_lastBusy; }
+  // When something last did, by the steady clock.
+  TimeSpan LastBusy() const { return m_lastBusy; }
   // All of them.
   bool AreProcessesRunning(MetaIdleFlags flags) const;
 
@@ -148,7 +148,7 @@ class MetaPriorityManager final : public IManager {
   int32_t m_told = 0;
   bool m_isOnBoard = false;
   Weak<PopupInstance> m_lastPopup;
-  DateTime m_lastBusy;
+  TimeSpan m_lastBusy, m_turnBegan;
 };
 
 }  // namespace mirrowen

@@ -57,8 +57,9 @@ TEST_F(MetaPriorityManagerTest, GivesTurnsByPriorityOnceTheGameIsIdle) {
   priorities->Update();
   EXPECT_EQ(turns, "sale survey ");
 
-  // Nobody keeps the turn for ever.
+  // Nobody keeps the turn for ever, whatever is done to the device's date.
   clock->advance(TimeSpan::fromSeconds(5.1));
+  clock->utc = clock->utc - TimeSpan::fromDays(1);
   priorities->Update();
   EXPECT_TRUE(first->IsDisposed());
   priorities->Update();

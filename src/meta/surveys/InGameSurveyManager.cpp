@@ -6,6 +6,7 @@
 #include "content/data/settings/InGameSurveys.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "content/framework/VeskJson.h"
+#include "engine/Clock.h"
 #include "engine/Json.h"
 #include "engine/World.h"
 #include "foundation/Injection.h"
@@ -15,7 +16,6 @@
 #include "save/player/PlayerModel.h"
 #include "save/records/player/SurveySaveRecords.h"
 #include "services/ITitleDataService.h"
-#include "state/TimeUtil.h"
 #include "state/conditions/ConditionContextObject.h"
 #include "state/conditions/ConditionUpdater.h"
 #include "state/conditions/DataConditionalResolver.h"
@@ -145,8 +145,9 @@ Async<> InGameSurveyTask::askInQuiet(Weak<InGameSurvey> due) {
   // What else a morning brings goes first. Meanwhile the town may be built anew.
   const TimeSpan quiet = TimeSpan::fromSeconds(5);
   const Weak priorities(&Injection::Need<MetaPriorityManager>());
-  const DateTime since = TimeUtil::deviceTime();
-  while (priorities && TimeUtil::deviceTime() - std::max(since, priorities->LastBusy()) < quiet)
+  const auto& clock = Injection::Need<Clock>();
+  const TimeSpan since = clock.steadyNow();
+  while (priorities && clock.steadyNow() - std::max(since, priorities->LastBusy()) < quiet)
     co_await Injection::Need<World>().nextFrame;
   if (!priorities) co_return;
   // Not between an event's invitation and its first scene.
