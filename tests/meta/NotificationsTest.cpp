@@ -152,6 +152,23 @@ TEST_F(NotificationsTest, ANewDayIsOnlyAnnouncedByTheServersTime) {
   EXPECT_TRUE(phone.booked().empty());
 }
 
+struct Party final : INotificationSource, IScheduledObject {
+  explicit Party(DateTime begins) : begins(begins) {}
+  std::string NotificationSourceId() const override { return "party"; }
+  DateTime StartTime() const override { return begins; }
+  DateTime EndTime() const override { return begins + TimeSpan::fromDays(1); }
+  const DateTime begins;
+};
+
+TEST_F(NotificationsTest, AnEventIsAnnouncedAsItBeginsAlsoWhereTheDevicesClockIsWrong) {
+  const auto news = definition("begins", {});
+  news->m_triggers = {make<EventStartNotificationTrigger>()};
+  Party party(*services->serverTime + TimeSpan::fromHours(2));
+  clock->utc = clock->utc + TimeSpan::fromHours(3);
+  manager->ScheduleNotifications(party, {news.get()});
+  EXPECT_EQ(leave(), std::vector<double>{120});
+}
+
 TEST_F(NotificationsTest, WhoeverWantsNoneGetsNone) {
   Quests quests;
   const auto news = definition("news", {3});

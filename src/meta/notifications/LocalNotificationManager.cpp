@@ -30,7 +30,7 @@ struct BookingClock final : INotificationClock {
     TimeSpan remaining;
     return DailyUtil::GetTimeUntilNextCycle(&schedule, remaining) ? remaining : TimeSpan::min();
   }
-  const DateTime now = TimeUtil::deviceTime();
+  const DateTime now = TimeUtil::now();
 };
 
 ILocalNotificationService* device() { return IServiceManager::Find<ILocalNotificationService>(); }
@@ -41,7 +41,7 @@ bool hold(const std::vector<Ref<DataCondition>>& conditions) {
 
 std::string localText(DateTime utc) { return toMonthFirstText(utc + TimeUtil::localOffset()); }
 
-// The earliest moment still to come that the triggers give.
+// The earliest moment still to come that the triggers give, by the device's clock.
 std::optional<DateTime> findTriggerTime(const NotificationDefinition& definition,
                                         const std::vector<Ref<AbstractNotificationTrigger>>& triggers,
                                         const INotificationSource& source) {
@@ -56,6 +56,8 @@ std::optional<DateTime> findTriggerTime(const NotificationDefinition& definition
     const DateTime time = trigger->Resolve(source, clock);
     if (time >= clock.now && (!earliest || time < *earliest)) earliest = time;
   }
+  // The device shows it by its own clock, which may be wrong.
+  if (earliest) earliest = *earliest + (TimeUtil::deviceTime() - clock.now);
   return earliest;
 }
 

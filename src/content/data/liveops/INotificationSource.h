@@ -31,7 +31,7 @@ class IScheduledObject {
 // The clock that notifications are booked by.
 class INotificationClock {
  public:
-  virtual DateTime Now() const = 0;  // the device's, in UTC
+  virtual DateTime Now() const = 0;  // in UTC
   virtual TimeSpan GetTimeUntilNextCycle(const DailyScheduleDefinition& schedule) const = 0;
 
  protected:
