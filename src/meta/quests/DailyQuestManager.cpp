@@ -34,6 +34,7 @@
 #include "services/IServiceManager.h"
 #include "services/MomentScope.h"
 #include "state/DailyUtil.h"
+#include "state/TimeUtil.h"
 #include "state/conditions/DataConditionalResolver.h"
 #include "state/features/FeatureModel.h"
 #include "ui/popups/MoravelUIPopupController.h"
@@ -254,16 +255,11 @@ int32_t DailyQuestManager::GetDaySet() const {
   return m_quests.empty() ? -1 : m_quests[0]->record<DailyQuestDto>()->m_daySet;
 }
 
+// By the day of the list itself: that of a former day only waits for a connection, or for the player to take
+// what it has brought, and who has travelled west since has the list of tomorrow already.
 TimeSpan DailyQuestManager::GetTimeToRefresh() const {
-  const DailyScheduleDefinition* schedule = settings()->m_refreshSchedule.value();
-  TimeSpan remaining;
-  if (!DailyUtil::GetTimeUntilNextCycle(schedule, remaining)) return remaining;
-  const int32_t today = DailyUtil::CalculateCyclesSinceOrigin(schedule);
-  // That of a former day only waits for the player to take what it has brought.
-  if (GetDaySet() < today) return TimeSpan();
-  // Who has travelled west since has the list of tomorrow already.
-  const bool isOfTomorrow = GetDaySet() > today;
-  return isOfTomorrow ? remaining + schedule->m_dailyScheduleRefreshSetting->m_cycleTime : remaining;
+  const DateTime end = DailyUtil::GetTimeForCycles(settings()->m_refreshSchedule.value(), GetDaySet() + 1);
+  return std::max(end - TimeUtil::now(), TimeSpan());
 }
 
 int32_t DailyQuestManager::GetNumberOfCompletedQuests() const {

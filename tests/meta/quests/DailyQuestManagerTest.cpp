@@ -267,6 +267,7 @@ TEST_F(DailyQuestManagerTest, OnlyTheServerBeginsADay) {
   services->sinceRefresh = TimeSpan::fromHours(1);
   goOn(5);
   EXPECT_EQ(quests->GetDaySet(), today);
+  EXPECT_EQ(quests->GetTimeToRefresh(), TimeSpan()) << "the next list comes at any moment";
   EXPECT_EQ(days(), 1);
   services->sinceRefresh = {};
   services->serverTime = *services->serverTime - TimeSpan::fromDays(6);  // it never goes back
