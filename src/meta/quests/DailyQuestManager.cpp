@@ -325,7 +325,8 @@ void DailyQuestManager::Claim(Quest& quest, SceneObject& from) {
 // Calls whoever has done something of their last list for the next one.
 void DailyQuestManager::remind() {
   auto* notifications = Injection::Get<LocalNotificationManager>();
-  if (!notifications || GetNumberOfClaimedQuests() == 0) return;
+  // While nobody knows the day, what is booked already holds.
+  if (!notifications || GetNumberOfClaimedQuests() == 0 || !DailyUtil::HasValidServerTime()) return;
   const auto reminders = ExtractValues(settings()->m_notifications);
   notifications->ScheduleNotifications(*this, {reminders.begin(), reminders.end()});
 }

@@ -9,6 +9,7 @@
 #include "content/data/settings/DailyQuestSettings.h"
 #include "economy/RewardEvents.h"
 #include "engine/Preferences.h"
+#include "meta/notifications/LocalNotificationManager.h"
 #include "meta/quests/DailyQuestChains.h"
 #include "meta/quests/DailyQuestManager.h"
 #include "meta/quests/Quest.h"
@@ -16,6 +17,7 @@
 #include "shell/Conditions.h"
 #include "support/FakeLiveOps.h"
 #include "support/MetaGame.h"
+#include "support/Phone.h"
 #include "support/QuietTown.h"
 #include "support/TemporaryFolder.h"
 
@@ -277,6 +279,17 @@ TEST_F(DailyQuestManagerTest, OnlyTheServerBeginsADay) {
   goOn(2);
   EXPECT_EQ(quests->GetDaySet(), today + 1);
   EXPECT_EQ(days(), 1);
+}
+
+TEST_F(DailyQuestManagerTest, WhoDoesMoreOfflineIsStillCalledForTheNextList) {
+  Phone phone;
+  services->notifications = &phone.notifications();
+  Injection::Map<LocalNotificationManager>();
+  doDay(1);
+  services->sinceRefresh = TimeSpan::fromHours(1);
+  finish(1), claim(1);
+  EXPECT_EQ(phone.booked().size(), 1u);
+  services->notifications = nullptr;
 }
 
 TEST_F(DailyQuestManagerTest, AClockThatRanAheadCostsNothing) {
