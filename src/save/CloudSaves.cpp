@@ -16,6 +16,7 @@
 #include "services/IAuthenticationService.h"
 #include "services/IServiceManager.h"
 #include "shell/IMetaReloader.h"
+#include "state/TimeUtil.h"
 #include "state/environment/EnvironmentModel.h"
 #include "state/features/FeatureModel.h"
 
@@ -193,7 +194,7 @@ void CloudSaves::cloudSaveOverwrite(bool forceSave) {
     metadata.setCloudSaveSequenceNumber(metadata.cloudSaveSequenceNumber() + 1);
     metadata.setLastSavedDeviceId(name);
     metadata.setForceRemoteLoad(false);
-    metadata.lastSavedDateTime = Injection::Get<Clock>()->utcNow();
+    metadata.lastSavedDateTime = TimeUtil::now();
   }
   // First here: the next start must not find a copy in the cloud that is newer than the game it came from.
   m_models.SaveQueued();

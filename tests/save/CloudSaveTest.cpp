@@ -8,6 +8,7 @@
 #include "save/CoreEvents.h"
 #include "save/gameplay/GameplayModel.h"
 #include "save/player/PlayerModel.h"
+#include "services/backend/Backend_ServerTimeService.h"
 #include "support/ConsoleRecorder.h"
 #include "support/SavedGame.h"
 
@@ -144,6 +145,16 @@ TEST_F(CloudSaveTest, AClockThatIsPutRightHoldsNoCopyUp) {
   game->bus->Dispatch(GameEvents::CloseCore());
   game->services.runFrames(20);
   EXPECT_EQ(cloud(), Progress{1});
+}
+
+// Who has to choose between two games goes by their dates.
+TEST_F(CloudSaveTest, ACopyIsDatedByTheServerWhateverTheDeviceSays) {
+  start("phone");
+  const TimeSpan ahead = TimeSpan::fromDays(30);
+  const DateTime today = game->services.clock->utc + ahead;
+  dynamic_cast<Backend_ServerTimeService&>(*IServiceManager::Find<IServerTimeService>()).SetQaTimeSkip(ahead);
+  save();
+  EXPECT_GE(player().cloudMetadata().lastSavedDateTime, today);
 }
 
 TEST_F(CloudSaveTest, WhatCouldNotBeUploadedIsTriedAgain) {

@@ -75,7 +75,7 @@ void CloudSaveConflictResolutionConfirmationPopup::Init(IdentityProviderType fou
   m_localLevelText->m_text = std::to_string(level);
   m_localGemsText->m_text = std::to_string(gems);
   m_localCoinsText->m_text = std::to_string(coins);
-  m_localDateText->m_text = Loc::GetDate(TimeUtil::deviceTime() + TimeUtil::localOffset());
+  m_localDateText->m_text = Loc::GetDate(TimeUtil::now() + TimeUtil::localOffset());
 }
 
 void DeleteAccountPopup::SetIsWaiting(bool isWaiting) {
