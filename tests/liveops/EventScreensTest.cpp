@@ -68,6 +68,7 @@
 #include "meta/MetaUpdateExecutor.h"
 #include "meta/bubbles/MapPendingMetaRewards.h"
 #include "meta/hud/LiveOpsEntryPoint.h"
+#include "meta/hud/LiveOpsTimer.h"
 #include "meta/hud/MetaHudController.h"
 #include "meta/hud/RewardImageDisplay.h"
 #include "meta/map/MapManager.h"
@@ -656,6 +657,19 @@ TEST_F(EventCornersTest, ALevelComesAfterTheSeasonsQuestsThatBringIt) {
     EXPECT_EQ(told, expected) << (isNextDay ? "the next day" : "at once");
     closeAll();
   }
+}
+
+TEST_F(EventCornersTest, YesterdaysQuestsOfASeasonArePromisedNoOtherDay) {
+  deliver("lanternSeason");
+  goTo("Running");
+  closeAll();
+  app->said.raise("connection offline");
+  dynamic_cast<SettableClock&>(*app->clock()).advance(TimeSpan::fromDays(1));
+  event()->GetCurrentPhase()->ShowPhasePopup();
+  finger.wait(90);
+  const auto quests = topPopup()->findAllBelow<SeasonPassQuestCell>(Inactive::Include);
+  EXPECT_FALSE(quests.empty());
+  for (const SeasonPassQuestCell* quest : quests) EXPECT_FALSE(quest->m_timer->object().activeSelf());
 }
 
 TEST_F(EventCornersTest, APageThatOutlivesItsSeasonSellsNoPass) {

@@ -270,6 +270,8 @@ void SeasonPassQuestCell::Initialise(Quest& quest, const SeasonPassLiveOpFeature
 void SeasonPassQuestCell::SetTimer(DateTime endTime) {
   if (!m_timer) return;
   m_timer->object().setActive(true);
+  // Then only a new day is waited for.
+  m_timer->onTimerExpired.set(*this, [this] { m_timer->object().setActive(false); });
   m_timer->Initialise(endTime);
 }
 

@@ -400,7 +400,9 @@ void SeasonPassPopup_QuestController::SetupQuests(const std::vector<Ref<Quest>>&
   for (const Weak<SeasonPassQuestCell>& cell : m_cells) {
     if (!cell || !cell->quest()) continue;
     cell->Initialise(*cell->quest(), season);
-    if (isDaily(*cell->quest())) cell->SetTimer(season->GetNextDailyQuestRefreshTime());
+    if (!isDaily(*cell->quest())) continue;
+    const int32_t day = cell->quest()->record<DailyQuestDto>()->m_daySet;
+    cell->SetTimer(liveOp()->GetStartDate() + TimeSpan::fromDays(day + 1));
   }
 }
 
