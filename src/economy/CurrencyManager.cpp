@@ -46,11 +46,6 @@ void CurrencyManager::Initialize() {
   } else {
     for (const Ref<CurrencyStat>& stat : m_stats) stat->Reset();
   }
-
-  // On a new day they cost less again. Nobody may know it later, without a connection.
-  for (const EnergyRefillCostSettings& refill : *content->m_energyRefillCostSettings) {
-    if (GetEnergyRefillCount(refill.m_energyCurrency) > 0) GetEnergyRefillCost(refill.m_energyCurrency);
-  }
 }
 
 void CurrencyManager::Destroy() {
@@ -129,7 +124,7 @@ Ref<CurrencyAmount> CurrencyManager::GetEnergyRefillCost(CurrencyId energy) {
   }
 
   EnergyRefillCostDto& refills = model().GetEnergyCostRefill(energy);
-  const int32_t day = DailyUtil::CalculateCyclesSinceOrigin(settings->m_resetSchedule.value());
+  const int32_t day = DailyUtil::CalculateCyclesForPrices(settings->m_resetSchedule.value());
   if (DailyUtil::HasBegunSince(refills.m_cyclesSinceOriginForLastReset, day)) {
     refills.m_cyclesSinceOriginForLastReset = day;
     refills.m_refillsSinceLastReset = 0;

@@ -45,10 +45,18 @@ int32_t DailyUtil::CalculateCyclesSince(const DailyScheduleDefinition* schedule,
   return roundToInt(std::floor(float(since.totalSeconds() / settings->m_cycleTime.totalSeconds())));
 }
 
-int32_t DailyUtil::CalculateCyclesSinceOrigin(const DailyScheduleDefinition* schedule) {
+static int32_t cyclesAt(const DailyScheduleDefinition* schedule, std::optional<DateTime> now) {
   if (!settingsOf(schedule)) return 0;
-  const auto now = validServerTime();
-  return now ? CalculateCyclesSince(schedule, firstDay, *now, GetLocalTimeOffset(schedule)) : -1;
+  const TimeSpan zone = DailyUtil::GetLocalTimeOffset(schedule);
+  return now ? DailyUtil::CalculateCyclesSince(schedule, firstDay, *now, zone) : -1;
+}
+
+int32_t DailyUtil::CalculateCyclesSinceOrigin(const DailyScheduleDefinition* schedule) {
+  return cyclesAt(schedule, validServerTime());
+}
+
+int32_t DailyUtil::CalculateCyclesForPrices(const DailyScheduleDefinition* schedule) {
+  return cyclesAt(schedule, TimeUtil::freshServerTime(TimeSpan::max()));
 }
 
 bool DailyUtil::HasBegunSince(int32_t recorded, int32_t today) {

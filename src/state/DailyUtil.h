@@ -16,6 +16,9 @@ class DailyUtil {
  public:
   // Since the start of 2020. -1 while the server's time is not known, 0 for a schedule without cycles.
   static int32_t CalculateCyclesSinceOrigin(const DailyScheduleDefinition* schedule);
+  // The same for prices, which fall at midnight also without a connection: the server's time counts on, by a
+  // clock that nobody can set.
+  static int32_t CalculateCyclesForPrices(const DailyScheduleDefinition* schedule);
   // Whether a new day has begun since one on record. Who travels west may come back to the day before, but
   // one that lies further ahead was noted by a clock that was wrong, and nobody waits for that day to come.
   static bool HasBegunSince(int32_t recorded, int32_t today);

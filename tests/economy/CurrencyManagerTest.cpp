@@ -74,9 +74,10 @@ TEST_F(CurrencyManagerTest, RefillsCostMoreUntilTheNextDay) {
   EXPECT_EQ(console.errors, std::vector<std::string>{"Cost settings not found for energy type Gems!"});
 
   refill();
-  restart(TimeSpan::fromDays(1));
-  services->serverTime.reset();
-  for (const int32_t price : {15, 15, 30}) EXPECT_EQ(refill(), price) << "no connection since the start";
+  services->sinceRefresh = TimeSpan::fromHours(5);
+  EXPECT_EQ(refill(), 30);
+  pass(TimeSpan::fromDays(1));
+  for (const int32_t price : {15, 15, 30}) EXPECT_EQ(refill(), price) << "without a connection";
 }
 
 }  // namespace

@@ -49,8 +49,6 @@ void CallACustomerManager::OnDestroy() {
 
 void CallACustomerManager::StartupManager() {
   m_isOn = true;
-  // On a new day it costs less again. Nobody may know it later, without a connection.
-  GetNextCost();
   RequireAssets(*m_settings);
 }
 
@@ -70,7 +68,7 @@ Ref<CurrencyAmount> CallACustomerManager::costAfter(int32_t calls) const {
 Ref<CurrencyAmount> CallACustomerManager::GetNextCost() {
   CallACustomerModel& calls = m_model->callACustomer();
   const int32_t today =
-      m_settings ? DailyUtil::CalculateCyclesSinceOrigin(m_settings->m_resetSchedule.value()) : 0;
+      m_settings ? DailyUtil::CalculateCyclesForPrices(m_settings->m_resetSchedule.value()) : 0;
   if (DailyUtil::HasBegunSince(calls.cyclesSinceOriginForLastReset(), today)) calls.ResetCost(today);
   return costAfter(calls.usesSinceLastReset());
 }

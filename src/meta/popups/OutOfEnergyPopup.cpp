@@ -1,7 +1,5 @@
 #include "meta/popups/OutOfEnergyPopup.h"
 
-#include <algorithm>
-
 #include "board/grid/GridEvents.h"
 #include "board/grid/IGridHandler.h"
 #include "board/managers/IBoardManager.h"
@@ -112,7 +110,7 @@ static const AdEnergyDiscountPlacementConfig* discountOf(CurrencyId energy) {
 
 static int32_t cycleOf(CurrencyId energy) {
   const auto* settings = CMS::currency()->GetEnergyRefillCostSettings(energy);
-  return settings ? DailyUtil::CalculateCyclesSinceOrigin(settings->m_resetSchedule.value()) : 0;
+  return settings ? DailyUtil::CalculateCyclesForPrices(settings->m_resetSchedule.value()) : 0;
 }
 
 // Earned by an ad, it holds for one refill, until the day is over.
@@ -133,9 +131,7 @@ static void setDiscount(CurrencyId energy, bool isActive) {
   auto& player = Injection::Need<PlayerModel>();
   auto& refills = player.currency.GetEnergyCostRefill(energy);
   refills.m_discountActive = isActive;
-  // Without a connection, the last day that was known.
-  if (isActive)
-    refills.m_lastCycleDiscountActive = std::max(cycleOf(energy), refills.m_cyclesSinceOriginForLastReset);
+  if (isActive) refills.m_lastCycleDiscountActive = cycleOf(energy);
   player.RegisterChange();
 }
 

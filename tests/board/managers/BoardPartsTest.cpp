@@ -174,10 +174,10 @@ TEST_F(BoardPartsTest, TheBellCostsMoreWithEveryCallUntilTheNextDay) {
   pass(TimeSpan::fromDays(1));
   EXPECT_EQ(price(), 5);
   board->model()->callACustomer().IncrementUses();
+  services->sinceRefresh = TimeSpan::fromHours(5);
+  EXPECT_EQ(price(), 10);
   pass(TimeSpan::fromDays(1));
-  bell.Initialize(*board, *board->model());
-  services->serverTime.reset();
-  EXPECT_EQ(price(), 5) << "no connection since the start";
+  EXPECT_EQ(price(), 5) << "without a connection";
 
   EXPECT_FALSE(boardWith(make<BoardModel>())->callACustomerManager()->IsActive());
 }
