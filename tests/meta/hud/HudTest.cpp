@@ -56,6 +56,7 @@
 #include "services/providers/StandInAd.h"
 #include "state/features/FeatureModel.h"
 #include "store/StorePlacementId.h"
+#include "support/ConsoleRecorder.h"
 #include "support/FakeLiveOps.h"
 #include "support/Finger.h"
 #include "support/RunningGame.h"
@@ -515,6 +516,18 @@ TEST_F(HudTest, ABetterCoinLetsMoreOfThemFly) {
     MergerUIRewardController::Play(flight.get());
     frames(200);
   }
+}
+
+// The popup that it leaves with may close only then.
+TEST_F(HudTest, NothingFliesInATownThatHasGone) {
+  const auto flight = MergerUIRewardController::Queue({CreateCurrencyReward(CurrencyId::Coins, 50)});
+  flight->BlockTouches();
+  const ConsoleRecorder console;
+  app.said.raise("reload");
+  while (Injection::Get<MergerUIRewardController>()) frames(1);
+  MergerUIRewardController::Play(flight.get());
+  EXPECT_EQ(flight->result(), ExecutionQueueResult::Success);
+  EXPECT_EQ(console.errors, std::vector<std::string>());
 }
 
 static Rewards hookAndCoins() {
