@@ -231,8 +231,12 @@ void OutOfEnergyPopup::DoShow() {
   setActive(m_adOffer, false);
   setActive(m_adsDiscountLocked, false);
   showAds();
-  // After one ad, the next takes a while.
-  Injection::Need<TimersManager>().onTick.add(*this, [this] { showAds(); });
+  Injection::Need<TimersManager>().onTick.add(*this, [this] {
+    // A new day may lower the price that stands there, and never raises it.
+    const Ref<CurrencyAmount> price = GetEnergyRefillCost();
+    if (price && m_price && price->m_amount < m_price->m_amount) showPrice();
+    showAds();  // after one ad, the next takes a while
+  });
   if (m_adOffer && m_adOffer->activeSelf()) ads.NoteOffer(adsFor(m_energy).refill);
   if (m_adsDiscountLocked && m_adsDiscountLocked->activeSelf()) ads.NoteOffer(adsFor(m_energy).discount);
   int32_t amount = 0;

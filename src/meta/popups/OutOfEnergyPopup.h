@@ -59,7 +59,7 @@ class OutOfEnergyPopup final : public DefaultSoundsPopupBase {
   void PerformEnergyReward(RewardContext context);
 
   CurrencyId m_energy = CurrencyId::Energy;
-  Ref<CurrencyAmount> m_price;  // as it stands on the button, whatever a new day has changed
+  Ref<CurrencyAmount> m_price;  // as it stands on the button
   bool m_hasPurchased = false, m_hasAdFailed = false;
 };
 

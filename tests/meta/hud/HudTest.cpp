@@ -426,6 +426,20 @@ TEST_F(HudTest, AdsHelpWhoIsOutOfEnergy) {
   EXPECT_EQ(gems(), gemsBefore - 6);
 }
 
+TEST_F(HudTest, ARefillCostsLessAgainFromMidnightOnAlsoForWhoLooksAtItThen) {
+  Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Gems)->SetValue(100, true);
+  for (int i = 0; i < 2; ++i) {
+    openRefill()->OnPurchaseButton();
+    frames(60);
+  }
+  EXPECT_EQ(gems(), 70);
+  auto* shop = openRefill();  // for 30 now
+  dynamic_cast<SettableClock&>(*app.clock()).advance(TimeSpan::fromDays(1));
+  frames(200);
+  shop->OnPurchaseButton();
+  EXPECT_EQ(gems(), 55);
+}
+
 // Each board has energy of its own, and a price that rises by itself.
 TEST_F(HudTest, ARefillIsForTheBoardWhereTheEnergyIsGone) {
   auto& wallet = *Injection::Get<CurrencyManager>();
