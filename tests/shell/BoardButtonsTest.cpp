@@ -330,6 +330,18 @@ TEST_F(BoardButtonsTest, TheBellBringsACustomerForItsPrice) {
   EXPECT_EQ(gems().GetValue(), 1000 - price) << "there is no room for another one";
 }
 
+TEST_F(BoardButtonsTest, TheBellCostsLessAgainFromMidnightOnAlsoForWhoLooksAtItThen) {
+  openWorkshop();
+  gems().SetValue(100, true);
+  for (int i = 0; i < 2; ++i) board().model()->callACustomer().IncrementUses();
+  board().callACustomerManager()->ShowCallACustomerPopup();
+  frames(60);
+  dynamic_cast<SettableClock&>(*app.clock()).advance(TimeSpan::fromDays(1));
+  frames(200);
+  popup<CallACustomerPopup>()->OnButtonPressed();
+  EXPECT_EQ(gems().GetValue(), 95);
+}
+
 TEST_F(BoardButtonsTest, TheFirstRingOfTheBellIsFreeAndSoIsOneThatALessonPromised) {
   openWorkshop();
   CallACustomerManager& bell = *board().callACustomerManager();

@@ -13,6 +13,7 @@
 #include "content/data/tutorials/TutorialDefinitions.h"
 #include "content/data/tutorials/TutorialObjects.h"
 #include "economy/CurrencyManager.h"
+#include "economy/TimersManager.h"
 #include "engine/Tween.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
@@ -65,9 +66,17 @@ void CallACustomerPopup::setPurchased(bool purchased) {
 
 void CallACustomerPopup::SetupPopup(CallACustomerManager& manager) {
   m_manager = &manager;
-  m_cachedCost = manager.GetNextCost();
+  showPrice();
+  // A new day may lower it.
+  Injection::Need<TimersManager>().onTick.set(*this, [this] {
+    if (m_manager && m_manager->GetNextCost()->m_amount < m_cachedCost->m_amount) showPrice();
+  });
   if (m_animatedBell) m_bellStartingPosition = m_animatedBell->place.position;
   setActive(m_close, !isFreeByLesson() || !isLessonOn());
+}
+
+void CallACustomerPopup::showPrice() {
+  m_cachedCost = m_manager->GetNextCost();
   if (!m_costButton) return;
   if (isFree()) {
     m_costButton->SetFree(CurrencyId::Gems);
@@ -135,6 +144,7 @@ void CallACustomerPopup::onBellArrived() {
 }
 
 void CallACustomerPopup::DoCompleteClose() {
+  Injection::Need<TimersManager>().onTick.remove(*this);
   if (const Ref<Tween> tween = m_tween) tween->kill();
   if (m_animatedBell) m_animatedBell->place.position = m_bellStartingPosition;
   DefaultSoundsPopupBase::DoCompleteClose();

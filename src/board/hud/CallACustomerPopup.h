@@ -35,6 +35,7 @@ class CallACustomerPopup final : public DefaultSoundsPopupBase {
  private:
   bool isFree() const;
   static MergerUIGoalsController* goals();
+  void showPrice();
   void setPurchased(bool purchased);
   void ringBell();
   // The customer may come now.
