@@ -321,6 +321,18 @@ TEST_F(OffersTest, WhatWasPaidForMeanwhileComesWithTheNextVisit) {
   EXPECT_EQ(gems(), before + 300);
 }
 
+TEST_F(OffersTest, NothingFliesFromAPopupThatTheGameClosesToBeBuiltAnew) {
+  back();
+  Injection::Need<CurrencyManager>().GetCurrency(CurrencyId::CollectionPoints)->SetValue(1, true);
+  auto* pack = dynamic_cast<StoreProduct*>(Injection::Need<StoreManager>().Products.GetProduct("firstSwap"));
+  Injection::Need<BankController>().PurchaseProduct(*pack, nullptr);
+  frames(3);
+  const ConsoleRecorder console;
+  app.said.raise("reload");
+  frames(300);
+  EXPECT_EQ(console.errors, std::vector<std::string>());
+}
+
 // The second time it is loaded already.
 TEST_F(OffersTest, NothingStandsInTownWhoseTemplateIsNoButton) {
   back();

@@ -206,6 +206,7 @@ void MergerRewardUISequenceQueue::LeaveWith(BaseLayerElement& popup, const Rewar
   const auto leave = [this, &popup, rewards = Weak(rewards)](const auto&) {
     const bool isOnlyCovered = popup.isVisible() && !popup.isToClose();
     if (isOnlyCovered || state() != ExecutionQueueState::Stopped) return;
+    if (!Injection::Get<MergerUIRewardController>()) return;  // the game is being built anew
     if (rewards) ResetPosition(rewards->cells(), false);
     Start();
   };
