@@ -36,6 +36,7 @@
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/orders/OrderSettings.h"
 #include "content/data/orders/OrderSlots.h"
+#include "content/data/rewards/CurrencyRewards.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "content/data/store/MonetisationDatabase.h"
 #include "content/data/store/PresentationRuleDefinitions.h"
@@ -57,6 +58,7 @@
 #include "meta/popups/NotEnoughGemsPopup.h"
 #include "meta/popups/OutOfEnergyPopup.h"
 #include "meta/popups/SaveFileErrorPopup.h"
+#include "meta/tipjar/TipJarManager.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "save/ModelManager.h"
 #include "save/gameplay/GameplayModel.h"
@@ -108,6 +110,23 @@ class BoardButtonsTest : public RunningGame {
     GameEntity& item = Injection::Get<Contexts>()->game().CreateEntity(&definition);
     item.set<GridPositionComponent>(Vector2Int{3, 4});
     return item;
+  }
+  // Of the first customer, with all that they want in the storage.
+  GameplayOrder& storeOrder() {
+    GameplayOrder& order = *board().orders()->GetCurrentActiveOrders().at(0);
+    for (const GameEntityDefinition* wanted : order.GetCollectedGameEntityDefinitions()) {
+      GameEntity& item = newItem(*wanted);
+      frames(10);
+      EXPECT_EQ(board().inventory()->StoreGameEntity(item), InvalidStorageReason::None);
+      item.set<DeadComponent>();
+    }
+    frames(60);
+    return order;
+  }
+  static bool isStorageEmpty() {
+    InventoryManager& storage = *Injection::Need<MultipleBoardsManager>().defaultBoardManager()->inventory();
+    return std::ranges::none_of(storage.GetAllInventorySlots(),
+                                [](const InventorySlot* slot) { return slot->m_storedEntity != nullptr; });
   }
   static CurrencyStat& gems() { return *Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Gems); }
 
@@ -423,16 +442,7 @@ TEST_F(BoardButtonsTest, WithTheBoardGoTheGoodsOfWhoeverIsThere) {
 
 TEST_F(BoardButtonsTest, AnOrderTakesFromTheStorageOnceThePlayerAgrees) {
   open(BoardId::Default);
-  const std::vector<Ref<GameplayOrder>> orders = board().orders()->GetCurrentActiveOrders();
-  ASSERT_FALSE(orders.empty());
-  GameplayOrder& order = *orders[0];
-  for (const GameEntityDefinition* wanted : order.GetCollectedGameEntityDefinitions()) {
-    GameEntity& item = newItem(*wanted);
-    frames(10);
-    ASSERT_EQ(board().inventory()->StoreGameEntity(item), InvalidStorageReason::None);
-    item.set<DeadComponent>();
-  }
-  frames(60);
+  const GameplayOrder& order = storeOrder();
   ASSERT_TRUE(order.isOrderReady());
 
   MergerUIGoalsCustomerItem* card = nullptr;
@@ -453,7 +463,25 @@ TEST_F(BoardButtonsTest, AnOrderTakesFromTheStorageOnceThePlayerAgrees) {
   popup<InventoryOrderConfirmPopup>()->OnConfirm();
   frames(200);
   EXPECT_TRUE(order.isCompleted());
-  for (InventorySlot* slot : board().inventory()->GetAllInventorySlots()) EXPECT_FALSE(slot->m_storedEntity);
+  EXPECT_TRUE(isStorageEmpty());
+}
+
+TEST_F(BoardButtonsTest, WhoIsServedFromTheStorageAsTheGameIsBuiltAnewTakesWhatTheyPayFor) {
+  app.said.raise("PlayerLevel 9");
+  open(BoardId::Default);
+  Injection::Need<TipJarManager>().SetupTipJarStatus();
+  GameplayOrder& order = storeOrder();
+  const auto tip = make<RewardItemTipJarPoint>();
+  tip->m_rewardAmount = 3;
+  order.SetOverwriteRewards({tip});
+  InventoryOrderConfirmPopup::ShowPopup(order);
+  frames(60);
+  EXPECT_FALSE(isStorageEmpty());
+  popup<InventoryOrderConfirmPopup>()->OnConfirm();
+  frames(2);
+  app.said.raise("reload");
+  frames(300);
+  EXPECT_TRUE(isStorageEmpty());
 }
 
 TEST_F(BoardButtonsTest, WhoTapsOnAtAChestIsNotToldWhatItMayHold) {

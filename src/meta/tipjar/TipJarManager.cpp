@@ -244,7 +244,10 @@ std::vector<TutorialDefinition*> TipJarManager::GetTutorials() const {
 
 Guid TipJarManager::GetCellTemplate() const { return guidOfPath("templates/TipJarFeedbackCell"); }
 
-void TipJarManager::showNote() { Injection::Need<AbstractFeedbackCellController>().Notify(*this); }
+// The last customer may be served while the game is built anew.
+void TipJarManager::showNote() {
+  if (auto* notes = Injection::Get<AbstractFeedbackCellController>()) notes->Notify(*this);
+}
 
 void TipJarManager::RegisterTipJarFull() {
   Log::MessageRelease("[TipJarManager] Tip jar collect - full");

@@ -201,7 +201,6 @@ TEST_F(TipJarTest, SupportCanFillIt) {
   jar->SetupTipJarStatus();
   const auto listener = make<Object>();
   int32_t full = 0;
-  jar->hasShownOverflowing = true;  // a note would need the screen
   jar->onCollectGemsFull.add(*listener, [&] { ++full; });
   const auto points = make<RewardItemTipJarPoint>();
   points->m_rewardAmount = 200;
