@@ -46,10 +46,10 @@ static void place(Contexts& contexts, PlayerMoveEntity& move) {
   }
   const Ref<GameEntityGameplayItemQueueItem> entry =
       attempt.queuedItem ? attempt.queuedItem : Ref(queue->GetNextItem());
+  if (!entry) return;  // another finger has tapped for the last one in the same moment
   const auto& waiting = queue->GetAllItems();
-  if (!entry || !contains(waiting, entry.get())) {
-    const Ref<GameEntityDto> item =
-        entry && !entry->gameEntityDto().empty() ? entry->gameEntityDto()[0] : nullptr;
+  if (!contains(waiting, entry.get())) {
+    const Ref<GameEntityDto> item = entry->gameEntityDto().empty() ? nullptr : entry->gameEntityDto()[0];
     Log::Error(
         "Attempted to redeem an Queued Item that was not present in the model. Prevent rewarding of item: " +
         (item && item->m_identifier ? item->m_identifier->ToString() : ""));

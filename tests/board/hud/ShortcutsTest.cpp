@@ -17,6 +17,7 @@
 #include "engine/canvas/Label.h"
 #include "meta/hud/MetaHudButtons.h"
 #include "meta/story/StoryEvents.h"
+#include "support/ConsoleRecorder.h"
 #include "support/NoFiles.h"
 #include "support/OpenBoard.h"
 #include "ui/widgets/AssetImage.h"
@@ -59,10 +60,12 @@ TEST_F(Shortcuts, TheNextWaitingItemComesOntoTheBoardWithATap) {
   card.click();
   frame(60);
   EXPECT_EQ(waiting().m_itemCounter->m_text, "1");
-  card.click();
+  const ConsoleRecorder console;
+  for (int finger = 0; finger < 2; ++finger) card.click();
   frame(120);
   EXPECT_EQ(count("tulip"), before + 2);
   EXPECT_FALSE(waiting().isShown());
+  EXPECT_TRUE(console.errors.empty()) << console.errors.front();
 
   // Who comes back later finds what has come meanwhile.
   leave();
