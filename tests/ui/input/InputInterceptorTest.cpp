@@ -110,6 +110,11 @@ TEST_F(InputInterceptorTest, OneButtonAtATime) {
   EXPECT_EQ(tapBoth(), "");
   frames(10);
   EXPECT_EQ(tapBoth(), "l");
+  frames(50);
+  taps.clear();
+  for (const int finger : {0, 1}) stage->pointerDown(finger, {100, 900});
+  for (const int finger : {0, 1}) stage->pointerUp(finger, {100, 900});
+  EXPECT_EQ(taps, "l") << "two fingers are one tap";
 
   // Others may choose the button.
   frames(50);
