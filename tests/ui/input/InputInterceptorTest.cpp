@@ -115,6 +115,14 @@ TEST_F(InputInterceptorTest, OneButtonAtATime) {
   for (const int finger : {0, 1}) stage->pointerDown(finger, {100, 900});
   for (const int finger : {0, 1}) stage->pointerUp(finger, {100, 900});
   EXPECT_EQ(taps, "l") << "two fingers are one tap";
+  Button& gift = addButton("gift", 0);
+  gift.clicked.add(*world, [&gift] { gift.object().place.scale = {}; });
+  frames(50);
+  taps.clear();
+  for (const int finger : {0, 1}) stage->pointerDown(finger, {finger ? 900.f : 100.f, 900});
+  for (const int finger : {0, 1}) stage->pointerUp(finger, {finger ? 900.f : 100.f, 900});
+  EXPECT_EQ(taps, "g") << "also when it has shrunk to nothing";
+  gift.object().destroy();
 
   // Others may choose the button.
   frames(50);
