@@ -425,29 +425,32 @@ Async<> MetaStateLogicManagersDispose::Work() {
   // Popups that were still to come held the touches until then.
   if (const auto* screen = Injection::Get<OstrelUIController>())
     screen->inputInterceptor()->ForceInterceptNothing();
-  // What isn't on the disk then is gone: the next town begins with what is. Until it is written, others still
-  // turn to the managers.
-  co_await untilWritten([](ModelManager& models) { return models.ForceSave(false); });
   const MomentScope moment("DestroyComponents");
   Injection::Need<MultipleBoardsManager>().DestroyAllBoardManagers();
   co_await Injection::Need<World>().endOfFrame;
   Injection::Need<ManagerController>().Destroy();
 }
 
-void MetaStateDisposeContext::OnEnable() {
-  disposeMetaContext();
-  EndState();
-}
-
-void disposeMetaContext() {
+static void endMetaContext() {
   Injection::Need<AnalyticsDispatcher>().LimitTo(AnalyticsContext::Session);
   Loc::setIsCMSAvailable(false);
-  // What still waits is written, and nothing after it.
-  ModelManager& models = Injection::Need<ModelManager>();
-  models.setEnableSaving(false);
   if (auto* conditions = Injection::Get<ConditionUpdater>(Meta)) conditions->Dispose();
   Injection::DestroyProvider(InjectionContext::Gameplay);
   Injection::DestroyProvider(Meta);
+}
+
+// What isn't on the disk then is gone: the next town begins with what is.
+Async<> MetaStateDisposeContext::Work() {
+  endMetaContext();
+  co_await untilWritten([](ModelManager& models) { return models.ForceSave(false); });
+  disposeMetaContext();
+}
+
+void disposeMetaContext() {
+  // What still waits is written, and nothing after it.
+  ModelManager& models = Injection::Need<ModelManager>();
+  models.setEnableSaving(false);
+  endMetaContext();
   models.Reset();
   CMSService::Dispose();
 }

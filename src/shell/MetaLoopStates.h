@@ -117,9 +117,9 @@ class MetaStateLogicManagersDispose final : public ShellState {
   Async<> Work() override;
 };
 
-class MetaStateDisposeContext final : public AbstractState {
+class MetaStateDisposeContext final : public ShellState {
  protected:
-  void OnEnable() override;
+  Async<> Work() override;
 };
 
 // Also at the end of the program: forgets the content and all that lives no longer than the meta game.
