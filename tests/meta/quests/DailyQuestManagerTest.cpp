@@ -311,7 +311,7 @@ TEST_F(DailyQuestManagerTest, AStreakThatAWrongClockHasEndedIsNotForThoseWhoSign
   player->behaviour.StartSession({}, clock->utc);
   doDay(3);
   goOn(40);
-  const_cast<PlayerBehaviourSession*>(player->behaviour.installSession())->m_startTime = clock->utc;
+  player->behaviour.DebugSetInstallTime(clock->utc);
   services->serverTime = *services->serverTime - TimeSpan::fromDays(40);
   killAndStart();
   EXPECT_EQ(days(), 0);
