@@ -768,7 +768,7 @@ TEST_F(GameTest, WhoClosesTheGameDuringAnAdIsCalledBack) {
 TEST_F(GameWithoutLessons, ADeletedGameCallsNobodyBackAndShowsNobodyItsTown) {
   app.said.raise("away 1");
   const std::filesystem::path town = Device::detect("mirrowen").dataFolder / "town.png";
-  for (int i = 0; i < 300 && !std::filesystem::exists(town); ++i) frames(1);
+  frames(1);
   ASSERT_TRUE(std::filesystem::exists(town));
   const auto& services = Injection::Need<IServiceManager>();
   IServiceManager::Find<ILocalNotificationService>()->ScheduleNotification(
