@@ -65,8 +65,8 @@ namespace mirrowen {
 
 static constexpr InjectionContext Meta = InjectionContext::Meta;
 
-static bool isNewer(const std::string& version) {
-  return VersionCompareUtil::GameVersion(MIRROWEN_VERSION, version) == VersionComparisonResult::Higher;
+static bool isNewer(const std::string& version, const std::string& than = MIRROWEN_VERSION) {
+  return VersionCompareUtil::GameVersion(than, version) == VersionComparisonResult::Higher;
 }
 
 // The backend need not be told at each start what it knows.
@@ -76,12 +76,22 @@ static void rememberSeen(const PlayerDataKey& key, const std::string& version) {
     playerData->SavePlayerDataValue(key, version, UserDataValuePermission::Private);
 }
 
-// Unless a newer one plays there, too.
-static void rememberThisVersion() {
-  auto* playerData = IServiceManager::Find<IPlayerDataService>();
-  if (playerData && isNewer(playerData->GetData(PlayerDataKeys::Client_LastSeenAppVersion, ""))) return;
-  rememberSeen(PlayerDataKeys::Client_LastSeenAppVersion, MIRROWEN_VERSION);
-  rememberSeen(PlayerDataKeys::Client_LastSeenAppVersionDeprecated, MIRROWEN_VERSION);
+// Also in each account that the player signs in to, where this game may go on; unless a newer one plays
+// there, too.
+static void rememberSeen(const ShellState& state,
+                         const PlayerDataKey& key,
+                         const PlayerDataKey& formerKey,
+                         const std::string& version) {
+  const auto remember = [&key, &formerKey, version] {
+    rememberSeen(key, version);
+    rememberSeen(formerKey, version);
+  };
+  remember();
+  auto* signIn = IServiceManager::Find<IAuthenticationServiceCallbacks>();
+  if (!signIn) return;
+  signIn->onLoginSuccess.set(state, [&key, version, remember](const auto&) {
+    if (!isNewer(IServiceManager::Find<IPlayerDataService>()->GetData(key, ""), version)) remember();
+  });
 }
 
 void MetaStateTestEnvironment::OnInit() { Injection::Map<TestEnvironmentManager>(); }
@@ -101,10 +111,10 @@ Async<> ShellStateRequireUpdate::Work() {
         [](ForceUpdatePopupController& popup) { popup.SetRequired(true); });
     while (true) co_await Injection::Need<World>().nextFrame;
   }
-  rememberThisVersion();
-  // Who signs in to another account may go on there with this game.
-  if (auto* signIn = IServiceManager::Find<IAuthenticationServiceCallbacks>())
-    signIn->onLoginSuccess.set(*this, [](const auto&) { rememberThisVersion(); });
+  rememberSeen(*this,
+               PlayerDataKeys::Client_LastSeenAppVersion,
+               PlayerDataKeys::Client_LastSeenAppVersionDeprecated,
+               MIRROWEN_VERSION);
 }
 
 static Async<> updateContentInBackground(Ref<CMSContentDeliveryService> content) {
@@ -139,8 +149,7 @@ Async<> MetaResolveCmsDownloadState::Work() {
   auto* playerData = IServiceManager::Find<IPlayerDataService>();
   const auto& titleData = Injection::Need<ITitleDataProvider>();
   const auto isMissing = [&](const std::string& version) {
-    return VersionCompareUtil::GameVersion(content->activeManifest().contentVersion, version) ==
-           VersionComparisonResult::Higher;
+    return isNewer(version, content->activeManifest().contentVersion);
   };
   // What was saved with newer content may not fit what is there.
   const UserDataValue* seen =
@@ -151,8 +160,10 @@ Async<> MetaResolveCmsDownloadState::Work() {
   } else {
     (void)updateContentInBackground(content);
   }
-  rememberSeen(PlayerDataKeys::Client_LastSeenCmsVersion, content->activeManifest().contentVersion);
-  rememberSeen(PlayerDataKeys::Client_LastSeenCmsVersionDeprecated, content->activeManifest().contentVersion);
+  rememberSeen(*this,
+               PlayerDataKeys::Client_LastSeenCmsVersion,
+               PlayerDataKeys::Client_LastSeenCmsVersionDeprecated,
+               content->activeManifest().contentVersion);
 }
 
 Async<> MetaStateUpdateRemoteData::Work() {

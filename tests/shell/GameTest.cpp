@@ -231,11 +231,13 @@ TEST_F(GameTest, GoesNoFurtherThanAVersionThatThePlayerHasLeftBehind) {
 
 // An older phone of that account must not go on with what this one saves there.
 TEST_F(GameTest, EachAccountKnowsTheVersionThatPlaysThere) {
+  const auto& playerData = *IServiceManager::Find<IPlayerDataService>();
+  const std::string content = playerData.GetData(PlayerDataKeys::Client_LastSeenCmsVersion, "");
   Injection::Need<ServiceManager>().storage().GetStorage("Device").Set(StorageKeys::DeviceId, "another");
   IServiceManager::Find<IAuthenticationService>()->Login({AuthenticationMethod::DeviceId, true});
   frames(60);
-  const auto& playerData = *IServiceManager::Find<IPlayerDataService>();
   EXPECT_EQ(playerData.GetData(PlayerDataKeys::Client_LastSeenAppVersion, ""), MIRROWEN_VERSION);
+  EXPECT_EQ(playerData.GetData(PlayerDataKeys::Client_LastSeenCmsVersion, ""), content);
 }
 
 TEST_F(GameTest, TheShopIsCoveredWhileThePlatformsStoreIsClosed) {
