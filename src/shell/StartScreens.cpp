@@ -67,13 +67,11 @@ static void rememberAs(const char* picture) {
 void RememberTown() { rememberAs(leftTown); }
 
 void ForgetTown() {
-  std::vector<std::filesystem::path> files;
+  Worker& worker = Injection::Need<ServiceManager>().worker();
   for (const char* picture : {leftTown, openedTown}) {
-    for (const char* ending : {".png", ".txt"}) files.push_back(fileOf(picture, ending));
+    for (const char* ending : {".png", ".txt"})
+      (void)worker.run([file = fileOf(picture, ending)] { std::filesystem::remove(file); });
   }
-  (void)Injection::Need<ServiceManager>().worker().run([files] {
-    for (const std::filesystem::path& file : files) std::filesystem::remove(file);
-  });
 }
 
 Async<> rememberOpening() {
