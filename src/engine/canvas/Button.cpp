@@ -1,6 +1,7 @@
 #include "engine/canvas/Button.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/ComponentType.h"
 #include "engine/Easing.h"
@@ -28,9 +29,14 @@ void Button::click() {
   for (const ComponentCall& call : calls) call();
 }
 
-void Button::pointerDown(const Pointer&) { m_pressed = interactable(); }
+void Button::pointerDown(const Pointer&) {
+  m_pressed = interactable();
+  m_awaitsTap = true;
+}
 void Button::pointerUp(const Pointer&) { m_pressed = false; }
-void Button::pointerClick(const Pointer&) { click(); }
+void Button::pointerClick(const Pointer&) {
+  if (std::exchange(m_awaitsTap, false)) click();
+}
 
 void Button::update() {
   // Down at once, up more gently.

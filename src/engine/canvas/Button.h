@@ -41,6 +41,8 @@ class Button final : public Component, public PressListener, public ClickListene
   void show();
 
   bool m_pressed = false;
+  // Until the first of the fingers that lie on it leaves: together they are one tap.
+  bool m_awaitsTap = false;
   float m_depth = 0;
 };
 

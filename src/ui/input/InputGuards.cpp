@@ -89,8 +89,6 @@ void UISingleButtonInterceptor::onTapped(const Pointer& pointer) {
   Button* button = buttonAt(pointer);
   if (!button) return;
   if (!button->object().find<SingleButtonInterceptorIgnore>()) {
-    // Another finger may lie there, too.
-    m_heldOff.emplace_back(&groupOf(button->object()))->holdOff(*this);
     m_lockTarget = m_tapped = button;
     m_tappedAt = m_touchedAt;
     m_tapPlace = pointer.position;
@@ -99,14 +97,14 @@ void UISingleButtonInterceptor::onTapped(const Pointer& pointer) {
 }
 
 void UISingleButtonInterceptor::ResetLock(bool setDelay) {
-  letGo();
   m_delayedUntil = setDelay && m_lockTarget ? world().time.now + inputLockDelay : 0;
   m_lockTarget.reset();
 }
 
 void UISingleButtonInterceptor::update() {
   if (stage()->isTouched()) return;
-  if (!m_lockTarget) return letGo();
+  letGo();
+  if (!m_lockTarget) return;
   if (m_lockTarget == m_tapped) m_doubleTapUntil = world().time.now + doubleTapTime;
   ResetLock(true);
 }

@@ -115,6 +115,12 @@ TEST_F(InputInterceptorTest, OneButtonAtATime) {
   for (const int finger : {0, 1}) stage->pointerDown(finger, {100, 900});
   for (const int finger : {0, 1}) stage->pointerUp(finger, {100, 900});
   EXPECT_EQ(taps, "l") << "two fingers are one tap";
+  frames(50);
+  taps.clear();
+  stage->pointerDown(1, {900, 900});
+  for (int i = 0; i < 2; ++i) tap({100, 900});
+  stage->pointerUp(1, {900, 900});
+  EXPECT_EQ(taps, "ll") << "while a thumb rests beside it";
   Button& gift = addButton("gift", 0);
   gift.clicked.add(*world, [&gift] { gift.object().place.scale = {}; });
   frames(50);
