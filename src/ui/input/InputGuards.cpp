@@ -62,7 +62,10 @@ void UISingleButtonInterceptor::onTouched(const Pointer& pointer) {
   m_touchPlace = pointer.position;
   if (rested > tapOnTime) m_tapsBegan = m_touchedAt;
   Button* button = buttonAt(pointer);
-  if (!button || isMeant(*button, pointer.position, rested)) return;
+  if (!button) return;
+  // While a thumb rests on the screen, the last touch may still hold it off.
+  if (auto* group = button->object().find<CanvasGroup>()) group->letGo(*this);
+  if (isMeant(*button, pointer.position, rested)) return;
   m_heldOff.emplace_back(&groupOf(button->object()))->holdOff(*this);
 }
 

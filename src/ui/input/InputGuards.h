@@ -58,7 +58,7 @@ class UISingleButtonInterceptor final : public Graphic {
   double m_tappedAt = 0;
   Vector2 m_tapPlace;
   double m_doubleTapUntil = 0;
-  // Buttons whose touch isn't meant for them, until no finger is left on the screen.
+  // Buttons whose touch isn't meant for them, until the next one or until no finger is left on the screen.
   std::vector<Weak<CanvasGroup>> m_heldOff;
 };
 

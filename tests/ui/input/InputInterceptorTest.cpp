@@ -213,6 +213,11 @@ TEST_F(InputInterceptorTest, NobodyPaysByATapThatGoesOn) {
   stage->pointerDown(0, {100, 900});
   stage->pointerUp(0, {900, 1500});
   EXPECT_EQ(tapOn(1), "$") << "right after a list was moved";
+  stage->pointerDown(1, {900, 1500});
+  EXPECT_EQ(tapOn(2), "$");
+  frames(100);
+  EXPECT_EQ(tapOn(1), "$") << "also while a thumb rests beside it";
+  stage->pointerUp(1, {900, 1500});
   price.m_rest = 1.5f;
   frames(40);
   EXPECT_EQ(tapOn(1), "") << "of so much, not by a slow double tap either";
