@@ -200,7 +200,10 @@ using WriteSaves = Ref<StorageServiceSaveResponse> (*)(ModelManager& models);
 static Async<> untilWritten(WriteSaves write, bool readsFirst = false) {
   while (true) {
     const Ref<StorageServiceSaveResponse> written = write(Injection::Need<ModelManager>());
-    while (!written->AllRequestsComplete()) co_await Injection::Need<World>().nextFrame;
+    do {
+      // What fails at once could not be told beside the last popup.
+      co_await Injection::Need<World>().nextFrame;
+    } while (!written->AllRequestsComplete());
     if (written->AllRequestsSuccess()) co_return;
     // A new game in its place would be the end of the player's.
     if (readsFirst && written->allRequests()[0]->error().frameworkError ==

@@ -189,9 +189,11 @@ TEST_F(GameTest, ATownIsNotBuiltAnewBeforeTheLastOneIsWrittenDown) {
   bool& failsToSave = IServiceManager::Find<ILocalStorageService>()->Hooks().failsToSave;
   failsToSave = true;
   app.said.raise("reload");
-  frames(200);
-  failsToSave = false;
-  if (auto* isFull = popupOnLoadingScreen<SaveFileErrorPopup>()) isFull->OnTryAgain();
+  for (const bool isStillFull : {true, false}) {
+    frames(200);
+    failsToSave = isStillFull;
+    if (auto* isFull = popupOnLoadingScreen<SaveFileErrorPopup>()) isFull->OnTryAgain();
+  }
   waitForGreeting();
   EXPECT_EQ(coins()->GetValue(), 70);
   EXPECT_FALSE(popup<SaveFileErrorPopup>()) << "they were asked before";
