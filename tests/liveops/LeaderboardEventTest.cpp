@@ -75,6 +75,24 @@ TEST_F(LeaderboardEventTest, ThePlayerJoinsClimbsAndIsPaidOnce) {
   EXPECT_EQ(result.m_topPlayers.size(), 5u);
 }
 
+TEST_F(LeaderboardEventTest, WhoIsPaidWhileTheTownIsLeftIsPaidOnce) {
+  goTo(begin + TimeSpan::fromHours(8));
+  join();
+  serve(1000);
+  const float gems = balance(CurrencyId::Gems);
+  goToMarket();
+  goTo(end + TimeSpan::fromHours(1));
+  (void)ranking().Complete();
+  pass(TimeSpan::fromSeconds(1));
+  EXPECT_EQ(balance(CurrencyId::Gems), gems + 25);
+  endMeta();
+  restartGame();
+  quiet->flags = MetaIdleFlags::Idle;
+  play(40);
+  EXPECT_FALSE(event());
+  EXPECT_EQ(balance(CurrencyId::Gems), gems + 25);
+}
+
 // The duel counts the same points, and these are only set back once the player was in town.
 TEST_F(LeaderboardEventTest, TheNextOneWaitsForItsEnd) {
   goTo(begin + TimeSpan::fromHours(8));

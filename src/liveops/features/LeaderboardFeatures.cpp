@@ -190,6 +190,8 @@ void LocalLeaderboardLiveOpFeature::onCompleted(const ILeaderboard& ranking) {
   if (!phase->seenStartPopup()) {
     if (prizes) prizes->ApplyReward(rank);
     phase->SetStartPopupSeen();
+    // While the town is left, events aren't saved any more, but what they pay is.
+    Injection::Need<LiveOpsManager>().PushPendingChanges();
     trackLeague(m_event,
                 ranking,
                 rank < 3   ? LeagueChangeEventContext::Promoted
