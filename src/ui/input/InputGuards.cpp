@@ -121,11 +121,8 @@ bool UISingleButtonInterceptor::isDoubleTap(Vector2 screenPoint) const {
 }
 
 bool UISingleButtonInterceptor::takesTouch(Vector2 screenPoint) {
-  if (m_lockTarget) {
-    // One that has shrunk to nothing with its tap would seem to lie everywhere.
-    const SceneObject& target = m_lockTarget->object();
-    return target.worldPlace().scale.x == 0 || !covers(target, screenPoint);
-  }
+  // One that has shrunk to nothing with its tap seems to lie everywhere, and locks nobody out.
+  if (m_lockTarget) return !covers(m_lockTarget->object(), screenPoint);
   if (world().time.now > m_delayedUntil && !(isTappedGone() && isDoubleTap(screenPoint))) return false;
   const auto buttons = object().findAbove<Canvas>()->root().object().findAllBelow<Button>();
   const bool isLocked = std::ranges::any_of(buttons, [&](const Button* button) {

@@ -125,9 +125,10 @@ TEST_F(InputInterceptorTest, OneButtonAtATime) {
   gift.clicked.add(*world, [&gift] { gift.object().place.scale = {}; });
   frames(50);
   taps.clear();
-  for (const int finger : {0, 1}) stage->pointerDown(finger, {finger ? 900.f : 100.f, 900});
-  for (const int finger : {0, 1}) stage->pointerUp(finger, {finger ? 900.f : 100.f, 900});
-  EXPECT_EQ(taps, "g") << "also when it has shrunk to nothing";
+  stage->pointerDown(1, {900, 900});
+  for (int i = 0; i < 2; ++i) tap({100, 900});
+  stage->pointerUp(1, {900, 900});
+  EXPECT_EQ(taps, "gl") << "also where the last one has shrunk to nothing, like a prize that was taken";
   gift.object().destroy();
 
   // Others may choose the button.
