@@ -231,15 +231,26 @@ TEST_F(GameTest, GoesNoFurtherThanAVersionThatThePlayerHasLeftBehind) {
   EXPECT_TRUE(popupOnLoadingScreen<ForceUpdatePopupController>());
 }
 
-// An older phone of that account must not go on with what this one saves there.
-TEST_F(GameTest, EachAccountKnowsTheVersionThatPlaysThere) {
-  const auto& playerData = *IServiceManager::Find<IPlayerDataService>();
-  const std::string content = playerData.GetData(PlayerDataKeys::Client_LastSeenCmsVersion, "");
-  Injection::Need<ServiceManager>().storage().GetStorage("Device").Set(StorageKeys::DeviceId, "another");
-  IServiceManager::Find<IAuthenticationService>()->Login({AuthenticationMethod::DeviceId, true});
+// An older phone of that account must not go on with what a newer one saves there.
+TEST_F(GameTest, EachAccountKnowsTheNewestVersionThatPlaysThere) {
+  auto& playerData = *IServiceManager::Find<IPlayerDataService>();
+  const auto seen = [&](const PlayerDataKey& key) { return playerData.GetData(key, ""); };
+  const auto signIn = [this](const char* account) {
+    Injection::Need<ServiceManager>().storage().GetStorage("Device").Set(StorageKeys::DeviceId, account);
+    IServiceManager::Find<IAuthenticationService>()->Login({AuthenticationMethod::DeviceId, true});
+    frames(60);
+  };
+  const std::string content = seen(PlayerDataKeys::Client_LastSeenCmsVersion);
+  signIn("another");
+  EXPECT_EQ(seen(PlayerDataKeys::Client_LastSeenAppVersion), MIRROWEN_VERSION);
+  EXPECT_EQ(seen(PlayerDataKeys::Client_LastSeenCmsVersion), content);
+
+  playerData.SavePlayerDataValue(
+      PlayerDataKeys::Client_LastSeenAppVersion, "99.0", UserDataValuePermission::Private);
   frames(60);
-  EXPECT_EQ(playerData.GetData(PlayerDataKeys::Client_LastSeenAppVersion, ""), MIRROWEN_VERSION);
-  EXPECT_EQ(playerData.GetData(PlayerDataKeys::Client_LastSeenCmsVersion, ""), content);
+  signIn("a third");
+  signIn("another");
+  EXPECT_EQ(seen(PlayerDataKeys::Client_LastSeenAppVersion), "99.0") << "this is the older phone";
 }
 
 TEST_F(GameTest, TheShopIsCoveredWhileThePlatformsStoreIsClosed) {
