@@ -87,6 +87,7 @@ TEST_F(LeaderboardEventTest, WhoIsPaidWhileTheTownIsLeftIsPaidOnce) {
   EXPECT_EQ(balance(CurrencyId::Gems), gems + 25);
   endMeta();
   restartGame();
+  EXPECT_TRUE(event()->GetCurrentPhase()->hasMoreToShow()) << "the ceremony is still to come";
   quiet->flags = MetaIdleFlags::Idle;
   play(40);
   EXPECT_FALSE(event());

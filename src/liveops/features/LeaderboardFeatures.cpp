@@ -148,8 +148,11 @@ LeaderboardRequest LocalLeaderboardLiveOpFeature::Complete() {
   restoreLeaderboard();
   PushScore();
   const LeaderboardRequest request = m_completeRequest = leaderboards().Complete(m_leaderboardId);
-  request->OnSuccess(
-      *this, [this](ServiceRequest<Ref<ILeaderboard>>& result) { onCompleted(*result.GetResponseData()); });
+  request->OnSuccess(*this, [this](ServiceRequest<Ref<ILeaderboard>>& result) {
+    onCompleted(*result.GetResponseData());
+    // While the town is left, events aren't saved any more, but what they pay is.
+    Injection::Need<LiveOpsManager>().PushPendingChanges();
+  });
   request->OnError(*this, [this](ServiceRequest<Ref<ILeaderboard>>&) { m_waitsForConnection = true; });
   return request;
 }
@@ -190,8 +193,6 @@ void LocalLeaderboardLiveOpFeature::onCompleted(const ILeaderboard& ranking) {
   if (!phase->seenStartPopup()) {
     if (prizes) prizes->ApplyReward(rank);
     phase->SetStartPopupSeen();
-    // While the town is left, events aren't saved any more, but what they pay is.
-    Injection::Need<LiveOpsManager>().PushPendingChanges();
     trackLeague(m_event,
                 ranking,
                 rank < 3   ? LeagueChangeEventContext::Promoted
