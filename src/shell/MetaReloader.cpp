@@ -31,9 +31,11 @@ void MetaReloader::TryReload() {
 // What came up now would give its rewards while nobody sees them, and what follows it would be noted as seen.
 // It comes again in the next town.
 static Async<> holdPopupsBack() {
-  PopupBlocker blocker(Injection::Need<MoravelUIPopupController>(), PopupIntentFlags::None);
+  auto& popups = Injection::Need<MoravelUIPopupController>();
+  PopupBlocker blocker(popups, PopupIntentFlags::None);
   blocker.Enable();
   while (Injection::Get<MetaPriorityManager>()) co_await Injection::Need<World>().nextFrame;
+  popups.ForceUnloadAllPopups();  // or it would come up in no town at all, and stay
 }
 
 void MetaReloader::reload() {

@@ -495,6 +495,18 @@ TEST_F(GameTest, NothingFollowsAPopupThatARebuiltTownCameBefore) {
   EXPECT_TRUE(shown->IsActive()) << "in the new town";
 }
 
+// Nobody could close it any more.
+TEST_F(GameTest, WhatIsAskedForAsATownIsLeftDoesntComeUpInTheNext) {
+  back();
+  const Guid info = guidOfPath("templates/DailyQuestInfoPopup");
+  app.said.raise("reload");
+  for (; Injection::Get<MetaPriorityManager>(); frames(1))
+    (void)Injection::Need<MoravelUIPopupController>().ShowPopup(info);
+  waitForGreeting();
+  for (const auto& shown : Injection::Need<MoravelUIPopupController>().GetActivePopups())
+    EXPECT_NE(shown->assetReference(), info);
+}
+
 TEST_F(GameTest, GrantsWhatSupportHasSentOnce) {
   const auto coins = [] {
     return Injection::Get<CurrencyManager>()->GetCurrency(CurrencyId::Coins)->GetValue();
