@@ -395,6 +395,8 @@ TEST_F(LiveOpsManagerTest, PointsCanBeTakenBack) {
   score(100000);
   EXPECT_FALSE(goals().CurrentGoal());
   EXPECT_FALSE(goals().GetProgressString(0).empty());
+  tracker.onTrackerUpdate.raise(-20);
+  EXPECT_FALSE(goals().CurrentGoal()) << "they had counted for nothing";
   tracker.onTrackerUpdate.raise(-200000);
   EXPECT_EQ(goals().GetTotalProgress(), 0);
 }

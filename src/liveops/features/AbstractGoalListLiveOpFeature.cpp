@@ -116,6 +116,7 @@ int64_t GoalList::GetCollectedGoalCurrency() const {
 void GoalList::AddProgress(int64_t score) {
   // Then the last goal never ends.
   const bool mayOverfill = m_trackerFeature && m_trackerFeature->definition().m_trackFinalGoalIndefinitely;
+  if (currentGoal()) m_surplus = 0;
   while (LiveOpGoal* goal = score > 0 ? currentGoal() : nullptr) {
     score -= goal->IncreaseCollectedAmount(score, false);
     if (!goal->IsCompleted()) break;
@@ -124,14 +125,21 @@ void GoalList::AddProgress(int64_t score) {
     tellMeta(LiveOpGameEvents::GoalComplete{{}, &m_event, goal});
     if (!currentGoal() && !mayOverfill) onAllGoalsCompleted.raise(score);
   }
-  if (score > 0 && !currentGoal() && mayOverfill && !m_goals.empty()) {
-    m_goals.back()->IncreaseCollectedAmount(score, true);
+  if (score > 0 && !currentGoal()) {
+    if (mayOverfill && !m_goals.empty()) {
+      m_goals.back()->IncreaseCollectedAmount(score, true);
+    } else {
+      m_surplus += score;
+    }
   }
   onGoalProgress.raise(currentGoal());
 }
 
 // From the goal that the player works on backwards.
 void GoalList::RemoveProgress(int64_t score) {
+  const int64_t uncounted = std::min(score, m_surplus);
+  m_surplus -= uncounted;
+  score -= uncounted;
   for (auto goal = m_goals.rbegin(); goal != m_goals.rend() && score > 0; ++goal) {
     const int64_t removed = std::min(score, (*goal)->GetCompletedAmount());
     if (removed > 0) score += (*goal)->IncreaseCollectedAmount(-removed, true);

@@ -51,6 +51,8 @@ class AbstractGoalListLiveOpFeature : public LiveOpFeature<GoalListLiveOpFeature
 
  private:
   LiveOpGoal* completeUnacknowledgedGoal() const;
+
+  int64_t m_surplus = 0;  // that came after the last goal: when points are taken back, it goes first
 };
 
 // On an event's own board, the goal that the player works on also says what customers order.
