@@ -6,6 +6,7 @@
 #include "meta/accounts/CloudSaveConflictResolutionPopup.h"
 #include "meta/accounts/CloudSaveResolution.h"
 #include "save/SupportCase.h"
+#include "save/records/economy/CollectionSaveRecords.h"
 #include "services/ILocalStorageService.h"
 #include "services/IPlayerDataService.h"
 #include "services/PlayerDataKeys.h"
@@ -446,6 +447,17 @@ TEST_F(CloudSaveAtStartTest, NothingIsLostWhereTheWalletsAreEqual) {
   learn("storing");
   EXPECT_FALSE(resolve());
   EXPECT_NE(game->open<CloudSaveConflictResolutionPopup>(), nullptr) << "each has something";
+}
+
+TEST_F(CloudSaveAtStartTest, APackOfCardsThatWaitsComesAlong) {
+  start("other").reach(5, 20);
+  const auto pack = make<PackCollectionHistoryDto>();
+  pack->m_guid = "gift";
+  game->player().collectionModel.edit().m_collectionHistory = {pack};
+  resolve();
+  start("mine").reach(5, 20);
+  EXPECT_TRUE(resolve());
+  EXPECT_EQ(game->player().collectionModel.saved().m_collectionHistory.size(), 1);
 }
 
 TEST_F(CloudSaveAtStartTest, ACopyThatCanNotBeReadStaysInTheCloud) {

@@ -70,6 +70,10 @@ static std::map<std::string, float> belongingsOf(PlayerModel& player) {
     all["lesson " + lesson.m_Id] = 1;
   for (const Ref<CollectionCardDto>& card : player.collectionModel.saved().m_collectionCards)
     all["card " + card->m_cardDefinition.m_Id] = float(card->m_numCollected + card->m_isPrestiged);
+  // One that waits has given no cards yet.
+  for (const Ref<AbstractCollectionHistoryDto>& pack : player.collectionModel.saved().m_collectionHistory) {
+    if (pack) all["pack " + pack->m_guid] = 1;
+  }
   for (const Ref<LiveOpEventDto>& event : player.liveOps.GetLiveOpEvents()) {
     for (const Ref<AbstractLiveOpFeatureDto>& feature : event->m_featureProcessors) {
       if (const auto* season = dynamic_cast<const SeasonPassLiveOpFeatureDto*>(feature.get()))
