@@ -10,6 +10,8 @@
 #include "board/orders/AbstractOrdersManager.h"
 #include "board/orders/NarrativeOrderManager.h"
 #include "content/CMSService.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/rewards/RewardItems.h"
 #include "content/data/rewards/SupportGifts.h"
@@ -145,12 +147,24 @@ std::vector<Ref<LevelLayoutItem>> GetItems(const RewardItem& reward) {
   return {wanted};
 }
 
+// What the content doesn't know waits for newer one.
+static bool areItemsKnown(const RewardItemGameEntity& reward, const ApplyRewardData&) {
+  return std::ranges::all_of(reward.m_items,
+                             [](const auto& item) { return !item || item->GetGameEntityDefinition(); });
+}
+
+// Of several, the others wait beside the board.
+static bool isAnyItemKnown(const RewardItemSupportGameEntity& gift, const ApplyRewardData&) {
+  return std::ranges::any_of(
+      gift.m_entityIds, [](const std::string& id) { return CMS::gameplay()->m_gameEntities->GetById(id); });
+}
+
 void addBoardRewards(RewardsManager& rewards) {
   rewards.AddKind<RewardItemGameEntity>(
-      nullptr, [](RewardItemGameEntity& reward, const ApplyRewardData&, WalletEventData& wallet) {
+      areItemsKnown, [](RewardItemGameEntity& reward, const ApplyRewardData&, WalletEventData& wallet) {
         grantItems(reward, wallet);
       });
-  rewards.AddKind<RewardItemSupportGameEntity>(nullptr, grantSupportItems);
+  rewards.AddKind<RewardItemSupportGameEntity>(isAnyItemKnown, grantSupportItems);
   rewards.AddKind<RewardItemStoryCustomerItem>(nullptr, grantStoryCustomerItem);
   rewards.AddKind<RewardItemStorage>(nullptr, grantStorage);
 }

@@ -53,9 +53,14 @@ Rewards RewardItemExtensions::GroupRewards(const Rewards& rewards) {
 }
 
 Rewards RewardItemExtensions::ResolveRewardReferences(const Rewards& rewards) {
+  const auto isKnown = [](const std::string& id) {
+    return CMS::gameplay() && CMS::gameplay()->m_gameEntities->GetById(id);
+  };
   Rewards resolved;
   for (const Ref<RewardItem>& item : rewards) {
-    if (const auto* gift = dynamic_cast<const RewardItemSupportGameEntity*>(item.get())) {
+    // What comes with newer content waits for it, by its id.
+    const auto* gift = dynamic_cast<const RewardItemSupportGameEntity*>(item.get());
+    if (gift && std::ranges::all_of(gift->m_entityIds, isKnown)) {
       resolved.push_back(ConvertSupportGameEntity(*gift));
       continue;
     }

@@ -8,6 +8,7 @@
 #include "content/data/rewards/GoodCauseRewards.h"
 #include "content/data/rewards/RewardItems.h"
 #include "content/data/rewards/SupportGifts.h"
+#include "content/framework/VeskJson.h"
 #include "economy/CurrencyManager.h"
 #include "economy/CurrencyName.h"
 #include "economy/RewardEvents.h"
@@ -128,6 +129,7 @@ bool RewardsManager::ApplyReward(const ApplyRewardData& grant) {
     if (!item || item->recordType().isA(RewardItemGenericAsset::Record)) continue;
     // Nobody can take it now: one before it may have been all that there is room for.
     if (!canApply(item, data)) {
+      Log::MessageRelease("[RewardsManager] Waits in the save: " + VeskJson::Write(*item));
       waiting.push_back(item);
       continue;
     }

@@ -28,7 +28,8 @@ struct GivenRewards {
 //
 // A reward that turns out to be impossible as it is given (the board that it names is gone) is an error in
 // the log, and the others of its grant are given all the same. One that nobody can take at this moment, such
-// as the pass of a season that is over, waits in the save for its day.
+// as the pass of a season that is over or a pack of cards that only newer content knows, waits in the save
+// for its day.
 class RewardsManager final : public IManager {
  public:
   static constexpr InjectionContext Context = InjectionContext::Meta;

@@ -8,6 +8,7 @@
 #include "engine/TimeText.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
+#include "meta/MetaPriorityManager.h"
 #include "save/ModelManager.h"
 #include "save/player/PlayerModel.h"
 #include "services/IPlayerDataService.h"
@@ -32,6 +33,9 @@ static Rewards readGifts(const std::string& text) {
 }
 
 void ResolveSupportGiftsTask::Enter() {
+  // Newer content may know what had to wait for it.
+  Injection::Need<MetaPriorityManager>().WhenQuiet(
+      *this, 0, MetaIdleFlags::Idle, [] { Injection::Need<RewardsManager>().GiveWaitingRewards(); });
   auto* playerData = IServiceManager::Find<IPlayerDataService>();
   if (!playerData || Injection::Need<SessionTracker>().pendingGameRefresh()) return;
   const UserDataValue* sent = playerData->TryGetData(PlayerDataKeys::CSGiftsKey);

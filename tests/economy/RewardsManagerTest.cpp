@@ -216,7 +216,7 @@ TEST_F(RewardsManagerTest, GroupsAndConvertsRewards) {
   EXPECT_EQ(grouped[2]->m_rewardAmount, 5);
 
   const auto gift = make<RewardItemSupportGameEntity>();
-  gift->m_entityIds = {"hook", "no such thing"};
+  gift->m_entityIds = {"hook", "tulip"};
   gift->m_rewardAmount = 3;
   gift->m_boardId = "main";
   const Rewards resolved = RewardItemExtensions::ResolveRewardReferences({gift});

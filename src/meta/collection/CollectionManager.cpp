@@ -559,62 +559,66 @@ Ref<MergerRewardUISequenceQueue> CollectionManager::ClaimPrize(const RoomDefinit
 
 // ---- Rewards
 
-static void grantPack(const AbstractRewardItemCollectionPack& item,
-                      const std::string& id,
-                      const PackDefinition* pack,
-                      const std::vector<CardDefinition*>* cards,
-                      const RewardContext& context,
-                      WalletEventData& wallet) {
-  auto* collection = Injection::Get<CollectionManager>();
-  if (!collection || !pack) return Log::Error("There is no card pack " + id);
-  cards ? collection->AddPack(*pack, *cards, context, item.m_guid)
-        : collection->AddPack(*pack, context, item.m_guid);
-  if (!cards) wallet.Add(pack->id(), 1);  // else it only wraps what support has chosen
+static const PackDefinition* packOf(const RewardItemCollectionPack& item) { return item.m_pack.value(); }
+static const PackDefinition* packOf(const RewardItemSupportCollectionPack& item) {
+  return CMS::collection()->m_packs->GetById(item.m_packId);
+}
+static const CardDefinition* cardOf(const RewardItemCollectionPrestige& item) {
+  return item.m_cardToPrestige.value();
+}
+static const CardDefinition* cardOf(const RewardItemSupportCollectionPrestige& item) {
+  return CMS::collection()->m_cards->GetById(item.m_cardId);
 }
 
-static void prestige(const std::string& id, const CardDefinition* card) {
-  auto* collection = Injection::Get<CollectionManager>();
-  if (!collection || !card) return Log::Error("There is no card " + id);
-  collection->PrestigeCard(*card);
+static std::vector<CardDefinition*> cardsOf(const RewardItemSupportCollectionCustomCardList& item) {
+  std::vector<CardDefinition*> cards;
+  for (const std::string& id : item.m_cardIds) {
+    if (CardDefinition* card = CMS::collection()->m_cards->GetById(id)) cards.push_back(card);
+  }
+  return cards;
 }
 
+template <class T>
+static void addPacks(RewardsManager& rewards) {
+  rewards.AddKind<T>([](const T& item, const ApplyRewardData&) { return packOf(item) != nullptr; },
+                     [](T& item, const ApplyRewardData& data, WalletEventData& wallet) {
+                       const PackDefinition& pack = *packOf(item);
+                       Injection::Need<CollectionManager>().AddPack(pack, data.context, item.m_guid);
+                       wallet.Add(pack.id(), 1);
+                     });
+}
+
+template <class T>
+static void addPrestige(RewardsManager& rewards) {
+  rewards.AddKind<T>([](const T& item, const ApplyRewardData&) { return cardOf(item) != nullptr; },
+                     [](T& item, const ApplyRewardData&, WalletEventData&) {
+                       Injection::Need<CollectionManager>().PrestigeCard(*cardOf(item));
+                     });
+}
+
+// What the content doesn't know waits for newer one.
 void addCollectionRewards(RewardsManager& rewards) {
-  using Data = ApplyRewardData;
-  using Wallet = WalletEventData;
-  rewards.AddKind<RewardItemCollectionPack>(
-      nullptr, [](RewardItemCollectionPack& item, const Data& data, Wallet& wallet) {
-        grantPack(item, item.m_pack.rowId(), item.m_pack.value(), nullptr, data.context, wallet);
-      });
-  rewards.AddKind<RewardItemSupportCollectionPack>(
-      nullptr, [](RewardItemSupportCollectionPack& item, const Data& data, Wallet& wallet) {
-        const PackDefinition* pack = CMS::collection()->m_packs->GetById(item.m_packId);
-        grantPack(item, item.m_packId, pack, nullptr, data.context, wallet);
-      });
+  addPacks<RewardItemCollectionPack>(rewards);
+  addPacks<RewardItemSupportCollectionPack>(rewards);
+  addPrestige<RewardItemCollectionPrestige>(rewards);
+  addPrestige<RewardItemSupportCollectionPrestige>(rewards);
+  // The pack only wraps what support has chosen.
   rewards.AddKind<RewardItemSupportCollectionCustomCardList>(
-      nullptr, [](RewardItemSupportCollectionCustomCardList& item, const Data& data, Wallet& wallet) {
-        std::vector<CardDefinition*> cards;
-        for (const std::string& id : item.m_cardIds) {
-          if (CardDefinition* card = CMS::collection()->m_cards->GetById(id)) cards.push_back(card);
-        }
+      [](const RewardItemSupportCollectionCustomCardList& item, const ApplyRewardData&) {
         const auto* config = CollectionManager::config();
-        if (cards.empty() || !config) return Log::Error("None of the cards given by support exists");
-        grantPack(item, "for support", config->m_customerSupportPack.value(), &cards, data.context, wallet);
+        return config && config->m_customerSupportPack.value() && !cardsOf(item).empty();
+      },
+      [](RewardItemSupportCollectionCustomCardList& item, const ApplyRewardData& data, WalletEventData&) {
+        const PackDefinition& pack = *CollectionManager::config()->m_customerSupportPack.value();
+        Injection::Need<CollectionManager>().AddPack(pack, cardsOf(item), data.context, item.m_guid);
       });
-  rewards.AddKind<RewardItemCollectionCard>(nullptr,
-                                            [](RewardItemCollectionCard& item, const Data&, Wallet& wallet) {
-                                              const CardDefinition* card = item.m_card.value();
-                                              if (!card)
-                                                return Log::Error("There is no card " + item.m_card.rowId());
-                                              Injection::Get<CollectionManager>()->AddCard(*card);
-                                              wallet.Add(card->id(), 1);
-                                            });
-  rewards.AddKind<RewardItemCollectionPrestige>(
-      nullptr, [](RewardItemCollectionPrestige& item, const Data&, Wallet&) {
-        prestige(item.m_cardToPrestige.rowId(), item.m_cardToPrestige.value());
-      });
-  rewards.AddKind<RewardItemSupportCollectionPrestige>(
-      nullptr, [](RewardItemSupportCollectionPrestige& item, const Data&, Wallet&) {
-        prestige(item.m_cardId, CMS::collection()->m_cards->GetById(item.m_cardId));
+  rewards.AddKind<RewardItemCollectionCard>(
+      [](const RewardItemCollectionCard& item, const ApplyRewardData&) {
+        return item.m_card.value() != nullptr;
+      },
+      [](RewardItemCollectionCard& item, const ApplyRewardData&, WalletEventData& wallet) {
+        Injection::Need<CollectionManager>().AddCard(*item.m_card.value());
+        wallet.Add(item.m_card.rowId(), 1);
       });
 }
 

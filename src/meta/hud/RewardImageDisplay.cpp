@@ -27,6 +27,7 @@
 #include "content/data/rewards/RewardDefinition.h"
 #include "content/data/rewards/RewardItems.h"
 #include "content/data/rewards/SupportGifts.h"
+#include "content/data/settings/InboxSettings.h"
 #include "content/data/settings/SettingsDatabase.h"
 #include "content/data/settings/UISettings.h"
 #include "content/data/shared/ContentDatabase.h"
@@ -220,6 +221,11 @@ static VeskAssetReferenceWrapper* iconOf(const RewardItem& reward) {
   if (dynamic_cast<const RewardItemSupportCollectionPrestige*>(&reward)) {
     const auto* config = CMS::collection()->m_config.value();
     return config ? config->m_prestigeGenericInboxRewardIcon.get() : nullptr;
+  }
+  // Only newer content knows what it is.
+  if (dynamic_cast<const RewardItemSupportGameEntity*>(&reward)) {
+    const InboxTagDefinition* gift = CMS::settings()->m_inboxTagDefinitions->GetById("reward");
+    return gift ? gift->m_prefab.get() : nullptr;
   }
   if (!dynamic_cast<const RewardItemStorage*>(&reward)) return nullptr;
   const auto& board = Injection::Need<IDefaultBoardManager>();

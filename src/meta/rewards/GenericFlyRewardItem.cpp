@@ -1,6 +1,5 @@
 #include "meta/rewards/GenericFlyRewardItem.h"
 
-#include "board/BoardRewards.h"
 #include "board/entities/GameEntity.h"
 #include "board/hud/CoreDeeplinkRewardQueueItem.h"
 #include "content/data/rewards/CollectionRewards.h"
@@ -55,7 +54,7 @@ IFlyTarget* GenericFlyRewardItem::FindTarget() {
   IFlyTarget* target = nullptr;
   if (m_currencyStat) {
     target = targets.GetCurrencyFlyTargetForCurrencyId(m_currencyStat->id);
-  } else if (rewardItem() && !GetItems(*rewardItem()).empty()) {
+  } else if (dynamic_cast<const IRewardBoardSource*>(rewardItem().get())) {
     target = placeOfBoardItems();
   } else if (const auto* asset = dynamic_cast<const RewardItemGenericAsset*>(rewardItem().get())) {
     target = asset->m_flyTarget.value() ? placeOf(*asset->m_flyTarget.value()) : nullptr;

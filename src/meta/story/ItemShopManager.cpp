@@ -102,13 +102,21 @@ static void grantItem(const ShopItemDefinition* item) {
   }
 }
 
+// What the content doesn't know waits for newer one.
 void addStoryRewards(RewardsManager& rewards) {
   rewards.AddKind<RewardItemShopItem>(
-      nullptr, [](RewardItemShopItem& reward, const ApplyRewardData&, WalletEventData&) {
+      [](const RewardItemShopItem& reward, const ApplyRewardData&) {
+        return !reward.m_shopItem.hasReference() || reward.m_shopItem.value();
+      },
+      [](RewardItemShopItem& reward, const ApplyRewardData&, WalletEventData&) {
         grantItem(reward.m_shopItem.value());
       });
   rewards.AddKind<RewardItemSupportShopItem>(
-      nullptr, [](RewardItemSupportShopItem& gift, const ApplyRewardData&, WalletEventData& wallet) {
+      [](const RewardItemSupportShopItem& gift, const ApplyRewardData&) {
+        return std::ranges::any_of(
+            gift.m_itemIds, [](const std::string& id) { return CMS::content()->m_shopItems->GetById(id); });
+      },
+      [](RewardItemSupportShopItem& gift, const ApplyRewardData&, WalletEventData& wallet) {
         for (const std::string& id : gift.m_itemIds) {
           if (id.empty()) continue;
           wallet.Add(id, 1);

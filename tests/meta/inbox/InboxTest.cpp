@@ -1,5 +1,14 @@
 #include <algorithm>
 
+#include "board/managers/IBoardManager.h"
+#include "board/managers/ItemQueueManager.h"
+#include "content/CMSService.h"
+#include "content/data/collection/CollectionDatabase.h"
+#include "content/data/collection/PackDefinitions.h"
+#include "content/data/gameplay/BoardItemDefinitions.h"
+#include "content/data/gameplay/GameplayDatabase.h"
+#include "content/data/map/ShopItemDefinition.h"
+#include "content/data/shared/ContentDatabase.h"
 #include "debug/DebugOptions.h"
 #include "engine/Links.h"
 #include "engine/TimeText.h"
@@ -14,6 +23,9 @@
 #include "meta/tutorials/TutorialManager.h"
 #include "save/CloudSaves.h"
 #include "save/ModelManager.h"
+#include "save/player/PlayerModel.h"
+#include "save/records/economy/CollectionSaveRecords.h"
+#include "save/records/economy/ItemShopRecords.h"
 #include "services/IAuthenticationService.h"
 #include "services/IPlayerDataService.h"
 #include "services/IServiceManager.h"
@@ -93,6 +105,32 @@ TEST_F(InboxTest, WhatWasDoneWithALetterIsKeptWhileItCantBeRead) {
   bringLetters();
   ASSERT_TRUE(letter("soup"));
   EXPECT_TRUE(letter("soup")->IsRead());
+}
+
+// A letter is there at once, and what it gives may come with the content of the next start.
+TEST_F(InboxTest, GiftsThatOnlyNewerContentKnowsComeWithIt) {
+  const Ref<VeskTableItem> rows[] = {Ref(CMS::gameplay()->m_gameEntities->GetById("top-hat")),
+                                     Ref(CMS::collection()->m_packs->GetById("treasure")),
+                                     Ref(CMS::content()->m_shopItems->GetById("marketTable"))};
+  for (const auto& row : rows) static_cast<AbstractVeskTable&>(*row->parent()).Remove(*row);
+  write("inboxMessage:soup", "Soup", R"(, "m_gifts": [
+    {"$type": "RewardItemSupportGameEntity", "m_entityIds": ["top-hat"], "m_rewardAmount": 1},
+    {"$type": "RewardItemSupportCollectionPack", "m_packId": "treasure", "m_rewardAmount": 1},
+    {"$type": "RewardItemSupportShopItem", "m_itemIds": ["marketTable"]}])");
+  bringLetters();
+  openAndFollow("Soup");
+  EXPECT_TRUE(letter("soup")->CtaUsed());
+  const auto arrived = [] {
+    const PlayerModel& player = Injection::Need<PlayerModel>();
+    return Injection::Need<IDefaultBoardManager>().itemQueue()->GetAllItems().size() +
+           player.collectionModel.saved().m_collectionHistory.size() +
+           player.itemShop.GetPurchasedItems().size();
+  };
+  EXPECT_EQ(arrived(), 0);
+  app.said.raise("reload");
+  frames(5);
+  waitForGreeting();
+  EXPECT_EQ(arrived(), 3);
 }
 
 TEST_F(InboxTest, LettersComeWithTheConnection) {
