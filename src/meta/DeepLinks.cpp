@@ -73,6 +73,12 @@ void setPending(const std::string& gift, bool isPending) {
 // close the game there.
 constexpr const char* waitingGiftKey = "WaitingGiftLink";
 
+void keepForLater(const std::string& giftLink) {
+  auto& preferences = Injection::Need<Preferences>();
+  preferences.setText(waitingGiftKey, giftLink);
+  preferences.save();
+}
+
 void showPopup(const Ref<VeskAssetReferenceWrapper>& source,
                const Rewards& rewards = {},
                const Ref<MergerRewardUISequenceQueue>& flight = {}) {
@@ -171,11 +177,7 @@ void DeepLinkManager::Destroy() {
 
 void DeepLinkManager::HandleDeepLink(std::string uri) {
   if (uri.empty()) return;
-  if (IsDeepLink(uri) && uri.find("://giftlink") != uri.npos) {
-    auto& preferences = Injection::Need<Preferences>();
-    preferences.setText(waitingGiftKey, uri);
-    preferences.save();
-  }
+  if (IsDeepLink(uri) && uri.find("://giftlink") != uri.npos) keepForLater(uri);
   if (!m_promisedDeepLinkUri.empty())
     Log::MessageRelease("DeepLinks => Overwriting existing deepLinkURI waiting for promise with new URI");
   m_promisedDeepLinkUri = std::move(uri);
@@ -237,7 +239,8 @@ void DeepLinkManager::claimGift(const DeepLinkData& link) {
   for (const GiftLinkDefinition& gift : *CMS::social()->m_giftLinks) {
     if (gift.id() == id || gift.m_shareLink == id) return checkGift(gift);
   }
-  Log::Error("There is no such gift link");
+  Log::MessageRelease("There is no such gift link, unless newer content knows it");
+  keepForLater(MakeDeepLink("giftlink", "add", "id", id));
 }
 
 void DeepLinkManager::OnDeepLinkPromiseReady() {

@@ -84,6 +84,18 @@ TEST_F(LinkedGame, ALinkGivesItsGiftOnce) {
   }
 }
 
+TEST_F(LinkedGame, AGiftThatOnlyNewerContentKnowsComesWithIt) {
+  CMS::social()->m_giftLinks->Remove(*CMS::social()->m_giftLinks->GetById("ahoy"));
+  const float before = gems();
+  open("mirrowen://giftlinks/add?id=ahoy");
+  ASSERT_EQ(gems(), before);
+  app.said.raise("reload");
+  frames(5);
+  waitForGreeting();
+  frames(240);
+  EXPECT_EQ(gems(), before + 10);
+}
+
 TEST_F(LinkedGame, AFriendsInvitationBringsItsGift) {
   const float before = gems();
   app.said.raise("attribution friends ahoy");
