@@ -17,6 +17,7 @@
 #include "liveops/LiveOpUtil.h"
 #include "liveops/features/GoalListFeatures.h"
 #include "liveops/features/LiveOpFeatures.h"
+#include "save/player/PlayerModel.h"
 
 namespace mirrowen {
 
@@ -69,7 +70,7 @@ std::vector<AbstractCustomerOrderDefinition*> LiveOpEventBoard::Queue_GetLevelOr
 void InitialiseEventBoards() {
   auto& boards = *Injection::Get<MultipleBoardsManager>();
   const auto* liveOps = Injection::Get<ILiveOpsManager>();
-  if (!liveOps || !liveOps->areEventsLoaded()) return;
+  if (!liveOps) return;
   for (const ILiveOpEvent* event : liveOps->GetLiveOpEvents()) {
     IBoardOwner* owner = event->board();
     if (!owner || !event->WasEventStartedByPlayer()) continue;
@@ -85,8 +86,11 @@ void InitialiseEventBoards() {
       boards.CreateBoard(*owner);
     }
   }
+  // Some wait with their events: until those are switched on again, or for newer content that knows them.
+  const LiveOpsModel& saved = Injection::Need<PlayerModel>().liveOps;
   for (BoardManager* board : boards.GetAllBoardManagers()) {
-    if (board != boards.defaultBoardManager() && !board->boardOwner()) boards.RemoveBoard(*board);
+    if (board != boards.defaultBoardManager() && !board->boardOwner())
+      boards.RemoveBoard(*board, saved.GetLiveOpEventDto(board->boardId().id));
   }
 }
 

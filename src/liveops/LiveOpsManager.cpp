@@ -65,6 +65,7 @@ void LiveOpsManager::Destroy() {
   m_isLoaded = false;
   if (conditions()) conditions()->RemoveConditionUpdater(*this);
   m_createdEvents.clear();
+  m_unknownEvents.clear();
   m_runningEvents.clear();
 }
 

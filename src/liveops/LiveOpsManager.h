@@ -92,7 +92,8 @@ class LiveOpsManager final : public IManager,
 
   Ref<LiveOpsSchedule> m_schedule;
   std::vector<Ref<LiveOpEvent>> m_runningEvents;
-  std::vector<Ref<LiveOpEvent>> m_createdEvents;  // that haven't started yet
+  std::vector<Ref<LiveOpEvent>> m_createdEvents;     // that haven't started yet
+  std::vector<Ref<LiveOpEventDto>> m_unknownEvents;  // They stay in the save for newer content.
   // Their events broke when they began. They are left alone until the next start of the game.
   std::vector<Ref<LiveOpScheduleOccurrence>> m_brokenOccurrences;
   Weak<LiveOpEvent> m_currentlyProcessedEvent, m_lastProcessedEvent;

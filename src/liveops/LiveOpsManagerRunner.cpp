@@ -97,7 +97,7 @@ void LiveOpsManager::remove(LiveOpEvent& event, bool hasEnded) {
 
 void LiveOpsManager::PushPendingChanges() {
   if (!m_isLoaded || !std::exchange(m_hasPendingChanges, false)) return;
-  std::vector<Ref<LiveOpEventDto>> records;
+  std::vector<Ref<LiveOpEventDto>> records = m_unknownEvents;
   for (const Ref<LiveOpEvent>& event : m_runningEvents) records.push_back(event->ToDto());
   Injection::Get<PlayerModel>()->liveOps.SetLiveOpEvents(std::move(records));
 }
@@ -111,6 +111,7 @@ void LiveOpsManager::load() {
   for (const Ref<LiveOpEventDto>& record : Injection::Get<PlayerModel>()->liveOps.GetLiveOpEvents()) {
     try {
       const Ref<LiveOpEvent> event = load(*record);
+      if (!event && !FindEventDefinition(record->m_eventDefinition)) m_unknownEvents.push_back(record);
       if (!event) continue;
       m_runningEvents.push_back(event);
       listenTo(*event);

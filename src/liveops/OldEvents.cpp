@@ -20,8 +20,7 @@
 
 namespace mirrowen {
 
-// Null when the content has dropped it.
-static LiveOpEventDefinition* findDefinition(const CmsId& id) {
+LiveOpEventDefinition* FindEventDefinition(const CmsId& id) {
   const LiveOpsDatabase& content = *CMS::liveOps();
   LiveOpEventDefinition* definition = content.m_eventDefinitions->GetById(id);
   return definition ? definition : content.m_legacyEventDefinitions->GetById(id);
@@ -81,7 +80,7 @@ Ref<LiveOpScheduleOccurrence> RemakeOccurrence(const LiveOpEventDto& record) {
   const ScheduleOccurrenceDto* saved =
       record.m_iterationData ? record.m_iterationData->m_occurrence.get() : nullptr;
   if (!saved || !saved->m_localBackup) return nullptr;
-  LiveOpEventDefinition* definition = findDefinition(record.m_eventDefinition);
+  LiveOpEventDefinition* definition = FindEventDefinition(record.m_eventDefinition);
   if (!definition) {
     Log::MessageRelease(
         "LiveOpsManagerRunner: Unable to create a dummy occurrence template for "
@@ -109,7 +108,7 @@ void RequirePackagesForPersistentLiveOpAssets() {
   for (const Ref<AbstractLiveOpResultDto>& result : registry->liveOps.GetLiveOpResults()) {
     const CmsId& id = result->m_eventDefinitionId;
     if (!seen.insert(id.m_Id).second) continue;
-    const LiveOpEventDefinition* event = findDefinition(id);
+    const LiveOpEventDefinition* event = FindEventDefinition(id);
     if (!event) {
       Log::Error("RequirePackagesForPersistentLiveOpAssets: EventDefinition with id " + id.m_Id +
                  " not found in cms");

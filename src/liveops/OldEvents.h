@@ -4,6 +4,7 @@
 
 namespace mirrowen {
 
+class CmsId;
 class ILiveOpEvent;
 class LiveOpEventDefinition;
 class LiveOpEventDto;
@@ -11,6 +12,9 @@ class LiveOpScheduleOccurrence;
 
 // Events outlive the content and the dates that they began with. What is left of older ones is dealt with
 // here, so that a save goes on with whatever can go on.
+
+// Null when the content has dropped it, or doesn't know it yet.
+LiveOpEventDefinition* FindEventDefinition(const CmsId& id);
 
 // Events once ran by a calendar in the content, and their saves name no date. This one gets a date that is
 // over, and so comes to its end. False, with a word in the log, when nothing is known of it any more.

@@ -4,6 +4,7 @@
 #include "board/rules/EntityCleanupSolver.h"
 #include "content/data/conditions/DateConditions.h"
 #include "content/data/cutscenes/CutsceneContent.h"
+#include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/liveops/LeaderboardRewardSettings.h"
 #include "content/data/liveops/LiveOpContentComponents.h"
 #include "content/data/liveops/LiveOpPhaseDefinitions.h"
@@ -607,7 +608,7 @@ TEST_F(LiveOpsManagerTest, EventsThatAreSwitchedOffStayInTheSave) {
   restartGame();
   play();
   EXPECT_FALSE(event());
-  EXPECT_TRUE(boards->GetBoard(run)) << "what lies there is the player's";
+  EXPECT_TRUE(gameplay->boards().GetBoard(run)) << "what lies there is the player's";
   feature.SetRemoteActivationOverride(true);
   play();
   EXPECT_FALSE(event());  // without its button and its board
@@ -615,6 +616,47 @@ TEST_F(LiveOpsManagerTest, EventsThatAreSwitchedOffStayInTheSave) {
   play();
   ASSERT_EQ(phase(), LiveOpPhaseId::Running);
   EXPECT_EQ(goals().CurrentGoal()->GetCompletedAmount(), 3);
+}
+
+// Such as on another phone, whose game has fetched nothing yet.
+class OlderContentTest : public LiveOpsManagerTest {
+ protected:
+  void makeManagers() override {
+    auto& events = *CMS::liveOps()->m_eventDefinitions;
+    if (isOlder) events.Remove(*workshop);
+    if (!isOlder && !events.Contains(*workshop)) events.Add(workshop);
+    LiveOpsManagerTest::makeManagers();
+  }
+  bool isOlder = false;
+  const Ref<LiveOpEventDefinition> workshop{CMS::liveOps()->m_eventDefinitions->GetById("toyWorkshop")};
+};
+
+TEST_F(OlderContentTest, KeepsTheEventsThatItDoesntKnow) {
+  Injection::Map<EntityCleanupSolver>(make<EntityCleanupSolver>(*contexts));
+  goTo(DateTime(2026, 1, 11));
+  score(3);
+  const std::string run = event()->instanceId();
+  boards->GetBoard(run)->grid()->SetGameEntityDtos({GameEntityDtoUtil::CreateGameEntityDto("purse")});
+  deliver("island", "island", DateTime(2026, 1, 10), DateTime(2026, 1, 12));
+  isOlder = true;
+  restartGame();
+  play();
+  ASSERT_EQ(liveOps->runningEvents().size(), 1u);
+  ASSERT_NE(event()->instanceId(), run);
+  const auto yarn = make<GameEntityLevelLayoutItem>();
+  yarn->m_entity.setValue(CMS::gameplay()->m_gameEntities->GetById("yarn"));
+  const auto gift = make<RewardItemGameEntity>();
+  gift->m_items = {yarn};
+  rewards->ApplyReward(ApplyRewardData({gift}));
+  EXPECT_EQ(boards->defaultBoardManager()->itemQueue()->GetAllItems().size(), 1u);
+  goTo(DateTime(2026, 1, 13));
+  EXPECT_FALSE(event());
+  isOlder = false;
+  restartGame();
+  ASSERT_EQ(liveOps->runningEvents().size(), 1u);
+  ASSERT_EQ(event()->instanceId(), run);
+  EXPECT_EQ(goals().CurrentGoal()->GetCompletedAmount(), 3);
+  EXPECT_EQ(boards->GetBoard(run)->grid()->GetEntityDto().size(), 1u) << "what lies there is the player's";
 }
 
 TEST_F(LiveOpsManagerTest, ADateThatIsPlayedBringsNoOtherEvent) {

@@ -116,13 +116,13 @@ void MultipleBoardsManager::RemoveBoard(const BoardId& id) {
   if (BoardManager* board = GetBoard(id)) RemoveBoard(*board);
 }
 
-void MultipleBoardsManager::RemoveBoard(BoardManager& removed) {
+void MultipleBoardsManager::RemoveBoard(BoardManager& removed, bool staysInSave) {
   const Ref<BoardManager> board(&removed);
   if (std::erase(m_boardManagers, board) == 0) {
     Log::Error("Trying to remove BoardManager id=" + board->boardId().id + " ");
     return;
   }
-  savedBoards().RemoveBoard(board->boardId());
+  if (!staysInSave) savedBoards().RemoveBoard(board->boardId());
   board->Destroy();
   onBoardsChanged.raise();
 }

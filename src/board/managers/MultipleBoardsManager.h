@@ -43,9 +43,9 @@ class MultipleBoardsManager final : public IManager,
 
   // A live event's board, with what is saved of it. The one that is there when the id is taken.
   BoardManager* CreateBoard(IBoardOwner& owner);
-  // With all that is saved of it. Never the main board.
+  // With all that is saved of it, unless that shall stay for a later start. Never the main board.
   void RemoveBoard(const BoardId& id);
-  void RemoveBoard(BoardManager& board);
+  void RemoveBoard(BoardManager& board, bool staysInSave = false);
 
  private:
   const BoardManager* board() const override { return m_currentBoard.get(); }
