@@ -94,11 +94,15 @@ void MetaGameplayGridBuildTask::build(GridHandler& handler) {
   }
   GridManager& grid = *board->grid();
   const bool isNew = !grid.initialBoardGenerated();
+  bool isWhole = true;
   if (isNew) {
     layOut(*board);
   } else {
     for (const Ref<GameEntityDto>& item : std::vector(grid.GetEntityDto())) {
-      if (item) SpawnSolver::SpawnGameEntityDto(*item);
+      if (!item || SpawnSolver::SpawnGameEntityDto(*item)) continue;
+      // Newer content may know it: it waits beside the board.
+      board->itemQueue()->AddItems({item}, false);
+      isWhole = false;
     }
     bringBackGenerators(*board);
   }
@@ -107,7 +111,7 @@ void MetaGameplayGridBuildTask::build(GridHandler& handler) {
     grid.SaveInitialBoardGeneration(placed);
     tellMeta(InitialBoardBuiltEvent(board->boardId()));
   } else {
-    grid.RefreshTrackingState(placed);
+    isWhole ? grid.RefreshTrackingState(placed) : grid.Save(placed);
   }
   handler.SetGridBuilt(true);
   // An event's board may come first.

@@ -28,6 +28,17 @@ TEST_F(GridBuildTest, WhatAnEarlierBoardHasLeftBehindIsNoPartOfTheNext) {
   EXPECT_NE(console.errors[0].find("not all entities have been cleaned up"), std::string::npos);
 }
 
+// Such as on another phone, whose game has fetched nothing yet.
+TEST_F(GridBuildTest, WhatOnlyNewerContentKnowsWaitsBesideTheBoard) {
+  const ConsoleRecorder console;
+  leave();
+  auto items = board().grid()->GetEntityDto();
+  items.push_back(GameEntityDtoUtil::CreateGameEntityDto(std::string("hat of next year")));
+  board().grid()->SetGameEntityDtos(std::move(items));
+  for (int i = 0; i < 2; ++i) reopen();
+  EXPECT_EQ(board().itemQueue()->GetAllItems().size(), 1u);
+}
+
 // A tap and the button that leads out of the game may come in the same frame.
 TEST_F(GridBuildTest, WhatIsPaidForAsTheGameIsLeftIsDone) {
   GameEntityDefinition* const backpack = CMS::gameplay()->m_gameEntities->GetById("backpack");
