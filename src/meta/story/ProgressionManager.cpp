@@ -89,10 +89,16 @@ void ProgressionManager::saveLevel() {
 void ProgressionManager::saveStory() {
   PlayerModel& player = Injection::Need<PlayerModel>();
   const StoryProgressionPath& path = m_story->path();
-  if (!path.currentNode()) return;
-  player.progression.SetStoryData({path.currentNode()->address().ToString(),
-                                   path.currentNode()->completedStep(),
-                                   path.disabledResponders()});
+  const AbstractStoryProgressionNode* node = path.currentNode();
+  if (!node) return;
+  ProgressionModelStoryData story = player.progression.GetStoryData();
+  // Whose day only newer content knows waits at the end, and goes on where he was.
+  if (!node->isEndOfPath() || StoryProgressionNodeAddress(story.storyCurrent) < node->address()) {
+    story.storyCurrent = node->address().ToString();
+    story.storyStep = node->completedStep();
+  }
+  story.storyDisabledResponders = path.disabledResponders();
+  player.progression.SetStoryData(std::move(story));
 }
 
 void ProgressionManager::EvaluateAll() {

@@ -78,6 +78,17 @@ TEST_F(ProgressionManagerTest, WhoeverHasSeenAllOfTheStoryGoesOnWithNewDays) {
   EXPECT_EQ(at(), "3.Intro");
 }
 
+TEST_F(ProgressionManagerTest, WhoseDayOnlyNewerContentKnowsIsNotThrownBack) {
+  const int32_t days = story().totalOfGameDays();
+  for (const int32_t day : {days + 1, days + 3}) {
+    const std::string place = std::to_string(day) + ".2";
+    player->progression.SetStoryData({.storyCurrent = place, .storyStep = Unlocked});
+    restart();
+    EXPECT_TRUE(story().IsEndOfContent());
+    EXPECT_EQ(player->progression.GetStoryData().storyCurrent, place);
+  }
+}
+
 TEST_F(ProgressionManagerTest, KnowsItsPlacesByAddress) {
   const auto find = [&](const char* address) {
     const auto* node = story().GetNodeFromAddress(StoryProgressionNodeAddress(address));
