@@ -115,7 +115,12 @@ void MapPendingMetaRewardBubbleController::OnButtonClicked() {
 
 void MapPendingMetaRewardsTask::SecondaryConstruct() {
   auto& pending = Injection::Need<PlayerModel>().pendingMetaRewardsModel;
-  for (const auto& item : pending.Items()) Register(*item);
+  for (const auto& item : pending.Items()) {
+    // What the content doesn't know waits for newer one.
+    if (CMS::content()->m_shopItems->GetById(item->m_shopItem) ||
+        CMS::content()->m_cutscenes->GetById(item->m_cutscene))
+      Register(*item);
+  }
   pending.onItemAdded.add(*this, [this](PendingMetaRewardItemDto& item) {
     Register(item);
     auto* priorities = Injection::Get<MetaPriorityManager>();

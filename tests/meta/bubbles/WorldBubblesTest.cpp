@@ -198,6 +198,17 @@ TEST_F(WorldBubblesTest, GivesWhatWaitsOnTheMapOnce) {
   task->stopListening();
 }
 
+TEST_F(WorldBubblesTest, WhatOnlyNewerContentKnowsWaitsUnseen) {
+  const auto item = make<PendingMetaRewardItemDto>();
+  item->m_shopItem = CmsId("lantern of next year", Guid::unique());
+  player->pendingMetaRewardsModel.AddPendingReward(item, "summer-fair");
+  const auto task = make<MapPendingMetaRewardsTask>();
+  task->SecondaryConstruct();
+  frames(3);
+  EXPECT_FALSE(bubbles->object().findBelow<MapPendingMetaRewardBubbleController>()) << "a tap would take it";
+  task->stopListening();
+}
+
 TEST_F(WorldBubblesTest, WhatCouldNotBeGivenWaitsOn) {
   rewards->AddKind<RewardItemShopItem>(
       nullptr, [](auto&, const auto&, auto&) { throw std::runtime_error("no room on the quay"); });
