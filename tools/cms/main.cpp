@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <ctime>
 #include <filesystem>
 #include <iostream>
 #include <iterator>
@@ -171,16 +172,20 @@ static int publishContent(const std::filesystem::path& builtFolder,
     publish(AssetBundleContentDeliveryService::AddressOf(manifest->contentVersion, entry.filename),
             readFile(assets / entry.asset).value());
   if (!withDatabases) return 0;
-  const auto publishDatabase = [&](const std::string& name, const std::string& file) {
-    publish(bucketAddress(Injection::Need<EnvironmentModel>().cmsBucketId(), "", name),
-            readFile(builtFolder / file).value());
+  const auto publishDatabase = [&](const std::string& name, std::string_view bytes) {
+    publish(bucketAddress(Injection::Need<EnvironmentModel>().cmsBucketId(), "", name), bytes);
   };
-  const Ref<CMSManifest> databases = CMSManifest::read(readFile(builtFolder / "manifest").value());
+  const std::string built = readFile(builtFolder / "manifest").value();
+  const Ref<CMSManifest> databases = CMSManifest::read(built);
   for (const CMSManifestItem& item : databases->items) {
     const std::string name = item.GetFilenameRemote();
-    publishDatabase(name, std::filesystem::path(name).stem());
+    publishDatabase(name, readFile(builtFolder / std::filesystem::path(name).stem()).value());
   }
-  publishDatabase("manifest.json", "manifest");
+  // Newer than all before it: a phone that goes on with what was played there waits for it.
+  Json newest = Json::parse(built);
+  newest.set("contentVersion",
+             newest["contentVersion"].text() + "." + std::to_string(std::time(nullptr) / 60));
+  publishDatabase("manifest.json", newest.write(Json::Style::Indented));
   return 0;
 } catch (const std::exception& error) {
   std::cerr << error.what() << '\n';
