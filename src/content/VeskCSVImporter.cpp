@@ -5,7 +5,6 @@
 #include <cmath>
 #include <cstring>
 
-#include "content/CMSService.h"
 #include "content/CSVMatrix.h"
 #include "content/CSVPath.h"
 #include "content/data/gameplay/BoardItemDefinitions.h"
@@ -13,6 +12,7 @@
 #include "content/data/gameplay/SpawnDefinitions.h"
 #include "content/framework/ContentError.h"
 #include "content/framework/Fields.h"
+#include "content/framework/ICmsRegistry.h"
 #include "content/framework/VeskDatabase.h"
 #include "content/framework/VeskUnion.h"
 #include "engine/TimeText.h"
@@ -65,7 +65,7 @@ int32_t enumeration(const Field& field, const FieldType& type, std::string_view 
 
 class Patcher {
  public:
-  Patcher(CMSService& service) : m_service(service) {}
+  explicit Patcher(ICmsRegistry& registry) : m_registry(registry) {}
 
   void apply(VeskItem& row, const CSVMatrix::Column& column, const std::vector<std::string>& cells);
 
@@ -84,7 +84,7 @@ class Patcher {
   Ref<VeskItem> record(const Field& field, std::string_view cell);
   VeskTableItem* row(std::string_view cell);
 
-  CMSService& m_service;
+  ICmsRegistry& m_registry;
   std::vector<Inherited> m_inherited;
 };
 
@@ -165,10 +165,10 @@ VeskTableItem* Patcher::row(std::string_view cell) {
   // A row may be missing, but a table that isn't there is a slip of the pen.
   const size_t last = path.rfind('.');
   if (last == path.npos ||
-      !dynamic_cast<AbstractVeskTable*>(m_service.registry().GetItemByPath(path.substr(0, last)))) {
+      !dynamic_cast<AbstractVeskTable*>(m_registry.GetItemByPath(path.substr(0, last)))) {
     refuse(cell, "the path of a row");
   }
-  return dynamic_cast<VeskTableItem*>(m_service.registry().GetItemByPath(path));
+  return dynamic_cast<VeskTableItem*>(m_registry.GetItemByPath(path));
 }
 
 void Patcher::set(const Field& field, const FieldType& type, void* value, std::string_view cell) {
@@ -222,15 +222,14 @@ void Patcher::set(const Field& field, const FieldType& type, void* value, std::s
 }
 
 // "path-level;weight", with levels from 1.
-Ref<VeskItem> spawnItem(std::string_view cell, CMSService& service) {
+Ref<VeskItem> spawnItem(std::string_view cell, ICmsRegistry& registry) {
   const size_t semicolon = cell.find(';');
   // The ids of merge paths may have hyphens of their own.
   const size_t hyphen = cell.substr(0, semicolon).rfind('-');
   if (semicolon == cell.npos || hyphen == cell.npos) refuse(cell, "a merge path, a level and a weight");
   Ref<MergePathLevelLayoutItem> item = make<MergePathLevelLayoutItem>();
   const std::string path = "gameplay.entityMergePaths." + std::string(cell.substr(0, hyphen));
-  item->m_mergePath.setValue(
-      dynamic_cast<GameplayMergePathDefinition*>(service.registry().GetItemByPath(path)));
+  item->m_mergePath.setValue(dynamic_cast<GameplayMergePathDefinition*>(registry.GetItemByPath(path)));
   item->m_level = std::max(0, number<int32_t>(cell.substr(hyphen + 1, semicolon - hyphen - 1)) - 1);
   Ref<SpawnDefinitionItem> spawn = make<SpawnDefinitionItem>();
   spawn->m_items.push_back(item);
@@ -244,7 +243,7 @@ Ref<VeskItem> Patcher::record(const Field& field, std::string_view cell) {
   // Of several, the first.
   cell = cell.substr(0, cell.find('|'));
   if (cell == "@null") return nullptr;
-  if (field.type->record == &SpawnDefinitionItem::Record) return spawnItem(cell, m_service);
+  if (field.type->record == &SpawnDefinitionItem::Record) return spawnItem(cell, m_registry);
 
   std::vector<std::string_view> values;
   for (size_t at = 0; at < cell.size();) {
@@ -286,7 +285,7 @@ Ref<VeskItem> Patcher::record(const Field& field, std::string_view cell) {
 
 }  // namespace
 
-void VeskCSVImporter::Import(const CSVMatrix& matrix, CMSService& service) {
+void VeskCSVImporter::Import(const CSVMatrix& matrix, ICmsRegistry& registry) {
   const auto container = matrix.parameters.find("Container");
   const std::string name = container == matrix.parameters.end() ? "" : container->second;
   const size_t point = name.find('.');
@@ -294,11 +293,11 @@ void VeskCSVImporter::Import(const CSVMatrix& matrix, CMSService& service) {
     Log::Error("Invalid container name " + name);
     return;
   }
-  VeskDatabase* database = service.registry().GetDatabase(name.substr(0, point));
+  VeskDatabase* database = registry.GetDatabase(name.substr(0, point));
   AbstractVeskTable* table = database ? database->GetTable(name.substr(point + 1)) : nullptr;
   if (!table) throw ContentError("There is no table " + name);
 
-  Patcher patcher(service);
+  Patcher patcher(registry);
   bool changed = false;
   for (const CSVMatrix::Entry& entry : matrix.entries) {
     VeskTableItem* row = table->FindById(entry.id);
@@ -310,13 +309,13 @@ void VeskCSVImporter::Import(const CSVMatrix& matrix, CMSService& service) {
     } catch (...) {
       // Half of a correction may be worse than none.
       row->FromBuffer(before);
-      service.registry().PropagateRegistry();
+      registry.PropagateRegistry();
       throw;
     }
     changed = true;
   }
   // Other rows may inherit from the corrected ones and have merged them already.
-  if (changed) service.registry().PropagateRegistry();
+  if (changed) registry.PropagateRegistry();
 }
 
 }  // namespace mirrowen

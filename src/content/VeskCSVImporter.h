@@ -2,7 +2,7 @@
 
 namespace mirrowen {
 
-class CMSService;
+class ICmsRegistry;
 struct CSVMatrix;
 
 // Applies corrections from the backend to rows that are already loaded. It sets fields, and never makes or
@@ -12,7 +12,7 @@ struct CSVMatrix;
 class VeskCSVImporter {
  public:
   // Throws ContentError at a cell that doesn't fit its field; what was applied before stays.
-  static void Import(const CSVMatrix& matrix, CMSService& service);
+  static void Import(const CSVMatrix& matrix, ICmsRegistry& registry);
 };
 
 }  // namespace mirrowen

@@ -69,7 +69,7 @@ void QuickFixResolver::apply(const std::string& key, const QuickFixConfiguration
   if (MoravelStringUtil::IsBlank(fix.m_csvData) && fix.m_items.empty()) return;
   try {
     if (!MoravelStringUtil::IsBlank(fix.m_csvData))
-      VeskCSVImporter::Import(CSVMatrix::FromString(fix.m_csvData), m_content);
+      VeskCSVImporter::Import(CSVMatrix::FromString(fix.m_csvData), m_content.registry());
   } catch (const std::exception& error) {
     Log::Exception("Exception caught applying QuickFix CSV patch. " + origin, error);
   }

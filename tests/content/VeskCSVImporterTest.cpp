@@ -40,7 +40,9 @@ class VeskCSVImporterTest : public testing::Test {
     return *row;
   }
 
-  void import(const std::string& text) { VeskCSVImporter::Import(CSVMatrix::FromString(text), m_service); }
+  void import(const std::string& text) {
+    VeskCSVImporter::Import(CSVMatrix::FromString(text), m_service.registry());
+  }
 
   CMSService& m_service = CMSService::Initialize();
 };

@@ -145,7 +145,7 @@ Bytes corrections() {
 void readCorrection(std::string_view bytes) {
   if (!CMSService::IsRunning()) CMSService::Initialize().Load();
   try {
-    VeskCSVImporter::Import(CSVMatrix::FromString(bytes), *CMSService::SharedInstance());
+    VeskCSVImporter::Import(CSVMatrix::FromString(bytes), CMSService::SharedRegistry());
   } catch (const ContentError&) {
   }
 }

@@ -4,6 +4,9 @@
 #include <utility>
 
 #include "OversightSearch.h"
+#include "content/CSVMatrix.h"
+#include "content/VeskCSVExporter.h"
+#include "content/VeskCSVImporter.h"
 #include "content/data/currency/CurrencyAmount.h"
 #include "content/data/gameplay/BoardBehaviourComponents.h"
 #include "content/data/gameplay/BoardDefinitions.h"
@@ -21,8 +24,10 @@
 #include "content/data/map/ShopItemDefinition.h"
 #include "content/data/orders/CustomerOrderDefinition.h"
 #include "content/data/quests/GameplayTrackerDefinitions.h"
+#include "content/data/settings/CSVExportDefinition.h"
 #include "content/data/settings/InGameSurveys.h"
 #include "content/data/settings/InboxMessageDefinition.h"
+#include "content/data/settings/QuickFixConfiguration.h"
 #include "content/data/shared/ContentDatabase.h"
 #include "content/framework/SkinReferences.h"
 #include "content/framework/VeskJson.h"
@@ -272,6 +277,33 @@ void checkMessage(OversightSearch& search,
   }
 }
 
+// The game passes over rows and fields that it doesn't have. What is searched after this is corrected, too.
+void checkCorrection(OversightSearch& search, const Json::Member& correction) {
+  const std::string place = "assets/backend.json: " + correction.name;
+  const auto fix = make<QuickFixConfiguration>();
+  try {
+    VeskJson::Read(*fix, correction.value.write());
+    checkFields(search, place, correction.value, Json::parse(VeskJson::Write(*fix)));
+    if (fix->m_csvData.empty()) return;
+    CSVMatrix matrix = CSVMatrix::FromString(fix->m_csvData);
+    CSVExportDefinition named;
+    named.m_container = matrix.parameters["Container"];
+    for (const CSVMatrix::Column& column : matrix.columns) {
+      // A spreadsheet fills up short lines with empty cells.
+      if (!column.path.empty()) named.m_properties.push_back(column.path);
+    }
+    named.m_itemFilter = "\n";  // prints no row, but names what the table lacks
+    VeskCSVExporter::Export(named, search.registry());
+    for (const CSVMatrix::Entry& entry : matrix.entries) {
+      if (!search.registry().GetItemByPath(named.m_container + '.' + entry.id))
+        search.add(place, named.m_container + " has no \"" + entry.id + '"');
+    }
+    VeskCSVImporter::Import(matrix, search.registry());
+  } catch (const std::exception& error) {
+    search.add(place, error.what());
+  }
+}
+
 }  // namespace
 
 void searchEvents(OversightSearch& search) {
@@ -281,9 +313,10 @@ void searchEvents(OversightSearch& search) {
   checkDates(search);
   for (const Json::Member& letter : search.backend["lettersToNewcomers"].members())
     checkMessage<InboxMessageDefinition>(search, letter, "m_gifts", {"m_titleText", "m_bodyText"});
-  for (const Json::Member& question : search.backend["titleData"].members()) {
-    if (question.name.starts_with("ingameSurvey:"))
-      checkMessage<InGameSurveyDefinition>(search, question, "m_rewards", {"m_questionText"});
+  for (const Json::Member& text : search.backend["titleData"].members()) {
+    if (text.name.starts_with("ingameSurvey:"))
+      checkMessage<InGameSurveyDefinition>(search, text, "m_rewards", {"m_questionText"});
+    if (text.name.starts_with("quickFix:")) checkCorrection(search, text);
   }
 }
 

@@ -33,6 +33,7 @@ class OversightSearch {
   // Every record of the content. A place is the path of the row that it stands in.
   using Visit = std::function<void(VeskItem& record, const std::string& place)>;
   void visitContent(const Visit& visit) const;
+  ICmsRegistry& registry() const { return *m_registry; }
 
   const CompiledContent& content;
   const std::filesystem::path assets;

@@ -15,6 +15,7 @@
 #include "content/data/gameplay/EconomyAndRewardComponents.h"
 #include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/gameplay/GeneratorComponents.h"
+#include "content/data/gameplay/ItemBasicComponents.h"
 #include "content/data/gameplay/ItemEffortSettings.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/gameplay/SpawnDefinitions.h"
@@ -228,6 +229,16 @@ void checkOutput(OversightSearch& search, const GameEntityDefinition& generator)
   }
 }
 
+// It would rest for ever.
+void checkCharges(OversightSearch& search) {
+  for (const GameEntityDefinition& item : *search.database<GameplayDatabase>(Ids::gameplay).m_gameEntities) {
+    const auto* generator = item.GetComponentDefinition<GeneratorComponent::Definition>();
+    if (!item.m_isAbstract && generator && generator->m_inventoryCapacity <= 0)
+      search.add("gameplay/gameEntities/" + item.m_Id,
+                 "it never makes anything: its GeneratorComponent has no inventoryCapacity");
+  }
+}
+
 // Customers of the market want what generators bring that count there.
 void checkGenerators(OversightSearch& search) {
   const auto& gameplay = search.database<GameplayDatabase>(Ids::gameplay);
@@ -291,14 +302,21 @@ void checkMergePaths(OversightSearch& search) {
                    first->second == &path
                        ? "stands twice on the merge path " + path.m_Id
                        : "stands on two merge paths: " + first->second->m_Id + " and " + path.m_Id);
+      if (isNew && !item.value()->HasComponentDefinition<GridOccupierComponent::Definition>())
+        search.add("gameplay/gameEntities/" + item.value()->m_Id,
+                   "others land on it: it has no GridOccupierComponent, nor a baseDefinition with one");
     }
   }
 }
 
 void checkLooks(OversightSearch& search) {
   for (const GameEntityDefinition& item : *search.database<GameplayDatabase>(Ids::gameplay).m_gameEntities) {
-    if (!item.m_isAbstract && !item.HasComponentDefinition<ViewTemplateComponent::Definition>())
-      search.add("gameplay/gameEntities/" + item.m_Id, "nobody sees it: it has no ViewTemplateComponent");
+    if (item.m_isAbstract) continue;
+    const std::string place = "gameplay/gameEntities/" + item.m_Id;
+    if (!item.HasComponentDefinition<ViewTemplateComponent::Definition>())
+      search.add(place, "nobody sees it: it has no ViewTemplateComponent");
+    if (item.HasComponentDefinition<SelectableComponent::Definition>() && !item.m_name.hasReference())
+      search.add(place, "who taps it reads \"MISSING TITLE\": it has no name");
   }
 }
 
@@ -426,6 +444,7 @@ std::vector<std::string> findOversights(const CompiledContent& content, const st
   checkAds(search);
   checkOrders(search);
   checkExperiments(search);
+  checkCharges(search);
   checkGenerators(search);
   checkMergePaths(search);
   checkLooks(search);

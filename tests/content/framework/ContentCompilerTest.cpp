@@ -124,12 +124,12 @@ TEST_F(ContentCompilerTest, NamesTemplatesThatNobodyHasDrawn) {
 
 TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
   write("gameplay/gameEntities.json", R"({
-    "sock": {}, "shoe": { "components": ["ViewTemplateComponent", { "CustomerTargetComponent": 2 }, { "HealthComponent": { "maxHealth": 2 } }] },
-    "mirror": { "components": ["ViewTemplateComponent", "GeneratorComponent", { "GeneratorSpawnList": [
+    "sock": {}, "shoe": { "components": ["ViewTemplateComponent", "GridOccupierComponent", { "CustomerTargetComponent": 2 }, { "HealthComponent": { "maxHealth": 2 } }] },
+    "mirror": { "components": ["ViewTemplateComponent", "GridOccupierComponent", { "GeneratorComponent": { "inventoryCapacity": 9 } }, { "GeneratorSpawnList": [
       { "items": [{ "MergePathLevelLayoutItem": { "mergePath": "clothes", "level": 1 } }, "hat"], "weight": 3 } ] },
       { "Lvl1Output": [{ "mergePath": "clothes", "lvl1ExpectedValue": 1.2 }] }] },
-    "wardrobe": { "components": ["ViewTemplateComponent", "GeneratorComponent", "GeneratorSpawnList"] },
-    "hat": { "components": ["ViewTemplateComponent", { "PowerupComponent": { "effect": { "SpawnOnBoardEffect": [
+    "wardrobe": { "components": ["ViewTemplateComponent", "GridOccupierComponent", "GeneratorComponent", "GeneratorSpawnList"] },
+    "hat": { "components": ["ViewTemplateComponent", "GridOccupierComponent", "SelectableComponent", { "PowerupComponent": { "effect": { "SpawnOnBoardEffect": [
       { "SpawnOnBoardEffectEntityItem": { "entity": "rabbit" } } ] } } }] },
     "rabbit": { "components": ["ViewTemplateComponent", { "LiveOpItemComponent": "magic" }] } })");
   write("gameplay/entityMergePaths.json",
@@ -232,6 +232,9 @@ TEST_F(ContentCompilerTest, NamesWhatWouldGoWrongWithoutAWord) {
     { "toggleList": { "showObjectList": ["bench"] } }, { "toggleList": { "showObjectList": ["lamp"] } } ] } })");
   const char* const backend = R"({
     "schedules": ["fair", "bal"], "schedulesHeldBack": ["ranks"], "schedulesRepeatAfterDays": 364,
+    "titleData": {
+      "quickFix:price": { "m_csvData": "Container:gameplay.gameEntities,,\nObject ID,m_components.[CustomerTargetComponent+Definition].m_cost,\nshoe,free,\nshoo,3," },
+      "quickFix:prices": { "m_csvData": "Container:gameplay.gameEntities\nObject ID,m_price\nshoe,3" } },
     "lettersToNewcomers": {
       "good": { "afterDays": 2, "afterDays": 3,
                 "m_titleText": { "m_baseText": "[locstring:hi]" }, "m_bodyText": { "m_baseText": "Hello" },
@@ -292,13 +295,16 @@ progression/orders/visit: nobody comes with it: it has no items
 progression/orderGenerationSettings/feast: nobody comes with it: its upperEffortValue is too small
 quests/dailyQuestDefinintions/wait: the experiment hats has no variant "red"
 quests/dailyQuestDefinintions/wait: settings/abTestDefinitions has no "hat"
+gameplay/gameEntities/wardrobe: it never makes anything: its GeneratorComponent has no inventoryCapacity
 gameplay/gameEntities/wardrobe: no customer wants what it makes: it has no Lvl1Output
 gameplay/gameEntities/mirror: customers want too much or too little of clothes: by its GeneratorSpawnList its Lvl1Output is 2.0
 gameplay/gameEntities/mirror: customers want too much or too little of hats: by its GeneratorSpawnList its Lvl1Output is 1.0
 gameplay/entityMergePaths/boutique: no customer wants what it makes: itemEffortSettings.generatorLimits in gameplay/settings.json doesn't list it
 gameplay/gameEntities/sock: no customer wants it: it lacks a CustomerTargetComponent with what they pay
+gameplay/gameEntities/sock: others land on it: it has no GridOccupierComponent, nor a baseDefinition with one
 gameplay/gameEntities/hat: stands twice on the merge path hats
 gameplay/gameEntities/sock: nobody sees it: it has no ViewTemplateComponent
+gameplay/gameEntities/hat: who taps it reads "MISSING TITLE": it has no name
 monetisation/products/cake: who buys it gets nothing: it has no rewards
 monetisation/products/cake: nobody can buy it: it has no cost
 progression/callACustomerSettings/bell: who is called wants sock, which the board stall doesn't have
@@ -328,6 +334,9 @@ assets/backend.json: bad: m_bodyText is missing
 assets/backend.json: bad: localisation/locTexts has no "hy"
 assets/backend.json: bad: gameplay/gameEntities has no "socks"
 assets/backend.json: unread: m_gifts: a "RewardItemGems" can't stand here
+assets/backend.json: quickFix:price: gameplay.gameEntities has no "shoo"
+assets/backend.json: quickFix:price: "free" is not a number
+assets/backend.json: quickFix:prices: No row of gameplay.gameEntities has m_price
 )");
 }
 
