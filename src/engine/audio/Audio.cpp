@@ -279,9 +279,10 @@ void Audio::mix(float* stereo, int frames) {
   std::fill_n(stereo, 2 * frames, 0.f);
   const std::lock_guard lock(m_mutex);
   if (!m_heard) beginToListen();
+  const float soundVolume = m_soundVolume, musicVolume = m_musicVolume;
   for (const auto& voice : m_voices) {
     const std::vector<int16_t>& samples = *voice->samples;
-    const float volume = voice->volume * m_soundVolume / 32768;
+    const float volume = voice->volume * soundVolume / 32768;
     const auto last = int64_t(samples.size() / 2) - 1;
     for (int i = 0; i < frames; ++i, voice->at += voice->step) {
       const auto at = int64_t(std::floor(voice->at));
@@ -312,14 +313,14 @@ void Audio::mix(float* stereo, int frames) {
     const float to = from < track->target ? from + way : from - way;
     for (int i = 0; i < 2 * frames; ++i) {
       const float part = float(i) / float(2 * frames);
-      const float music = m_mixedVolume + (m_musicVolume - m_mixedVolume) * part;
+      const float music = m_mixedVolume + (musicVolume - m_mixedVolume) * part;
       // By the root, one piece that goes and one that comes are together as loud as either.
       const float volume =
-          std::sqrt(from + (to - from) * part) * (track->isAround ? m_soundVolume : music) / 32768;
+          std::sqrt(from + (to - from) * part) * (track->isAround ? soundVolume : music) / 32768;
       stereo[i] += float(track->buffer[size_t(i)]) * volume;
     }
   }
-  m_mixedVolume = m_musicVolume;
+  m_mixedVolume = musicVolume;
   advance(double(frames) / Rate);
   std::transform(stereo, stereo + 2 * frames, stereo, rounded);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <memory>
 #include <mutex>
 #include <string_view>
@@ -26,8 +27,8 @@ class Audio final : public Object {
   static Audio& current();
   static void use(Ref<Audio> audio);
 
-  // From 0 to 1.
-  float m_soundVolume = 1, m_musicVolume = 1;
+  // From 0 to 1. The speaker's own thread reads them.
+  std::atomic<float> m_soundVolume = 1, m_musicVolume = 1;
 
   // The same sound twice in an instant is one.
   void play(SoundFile& sound);
