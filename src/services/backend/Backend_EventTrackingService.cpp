@@ -173,16 +173,15 @@ Async<> Backend_EventTrackingService::handleError(Entries batch, BackendError er
   const bool wasReached = std::exchange(m_isReached, error.code != BackendError::ConnectionError);
   if (wasReached || m_isReached) Log::MessageRelease(tagged("Batch event write error: " + error.message));
   const ServiceError translated = HandleBackendError(error);
-  const bool isTooLarge =
-      error.code == BackendError::OverLimit && error.message.find("Event payload size") != std::string::npos;
-  if (isTooLarge) {
-    Log::MessageRelease(
-        tagged("BatchEventWriteError(): Unrecoverable error.  Event is over size limit.  Deleting events as "
-               "they will never succeed"));
-    co_await remove(std::move(batch));
-  }
   if (ProviderBackend::IsThrottlingErrorCode(translated)) {
     m_throttleUntil = now() + TimeSpan::fromSeconds(15);
+    if (error.code == BackendError::OverLimit &&
+        error.message.find("Event payload size") != std::string::npos) {
+      Log::MessageRelease(tagged(
+          "BatchEventWriteError(): Unrecoverable error.  Event is over size limit.  Deleting events as "
+          "they will never succeed"));
+      co_await remove(std::move(batch));
+    }
   } else if (ProviderBackend::IsErrorRequiringReauthentication(translated)) {
     Log::MessageRelease(
         tagged("BatchEventWriteError(): Authentication error.  Attempting to silently login again."));
