@@ -12,8 +12,6 @@
 
 namespace mirrowen {
 
-class AdRecordDto;
-
 // What an ad can be watched for on the board of that type.
 class RewardedAdBoardTypeHelper {
  public:

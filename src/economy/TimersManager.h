@@ -10,7 +10,6 @@
 namespace mirrowen {
 
 class CurrencyStat;
-class RechargeTimerDefinition;
 class SimpleTimer;
 
 // The game's heartbeat and its long timers. Every second it refills what recharges by time, also for the time

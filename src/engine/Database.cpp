@@ -27,10 +27,6 @@ void Rows::bind(int index, int64_t value) {
   if (sqlite3_bind_int64(m_statement.get(), index, value) != SQLITE_OK) fail();
 }
 
-void Rows::bind(int index, double value) {
-  if (sqlite3_bind_double(m_statement.get(), index, value) != SQLITE_OK) fail();
-}
-
 void Rows::bind(int index, std::string_view value) {
   // Without data, an empty text would pass for none.
   const char* data = value.data() ? value.data() : "";
@@ -56,8 +52,6 @@ bool Rows::next() {
 }
 
 int64_t Rows::integer(int column) const { return sqlite3_column_int64(m_statement.get(), column); }
-
-double Rows::number(int column) const { return sqlite3_column_double(m_statement.get(), column); }
 
 std::string Rows::text(int column) const {
   const unsigned char* text = sqlite3_column_text(m_statement.get(), column);

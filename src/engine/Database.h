@@ -28,7 +28,6 @@ class Rows {
   bool next();
   // By the position in the question; nothing reads as zero or an empty text.
   int64_t integer(int column) const;
-  double number(int column) const;
   std::string text(int column) const;  // and bytes
   bool isNull(int column) const;
 
@@ -40,7 +39,6 @@ class Rows {
   Rows(sqlite3& database, std::string_view sql);
   void bind(int index, int64_t value);
   void bind(int index, int32_t value) { bind(index, int64_t(value)); }
-  void bind(int index, double value);
   void bind(int index, std::string_view value);
   void bind(int index, Blob value);
   [[noreturn]] void fail() const;

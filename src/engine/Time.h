@@ -8,7 +8,6 @@ namespace engine {
 // A length of time in ticks of 100 ns.
 class TimeSpan {
  public:
-  static constexpr int64_t TicksPerMillisecond = 10'000;
   static constexpr int64_t TicksPerSecond = 10'000'000;
   static constexpr int64_t TicksPerMinute = 60 * TicksPerSecond;
   static constexpr int64_t TicksPerHour = 60 * TicksPerMinute;

@@ -7,7 +7,6 @@
 
 namespace mirrowen {
 
-class AbstractLiveOpPhasePopup;
 class LiveOpEvent;
 class LiveOpPhaseDto;
 class RecordType;

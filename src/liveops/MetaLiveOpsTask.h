@@ -6,8 +6,6 @@
 namespace mirrowen {
 
 class ILiveOpEvent;
-class LiveOpEvent;
-class LiveOpsManager;
 class LoadQueue;
 
 // Lets live events go on while the game has nothing else to do, one at a time: what an event has to show, it

@@ -4,9 +4,6 @@
 
 namespace mirrowen {
 
-class CloudSaveAtStart;
-class GameServices;
-
 // The steps from the first frame to the sign-in, once in a run. What they make lives as long as the program.
 // All are initialised before the first is entered, in their order.
 

@@ -11,7 +11,6 @@
 
 namespace mirrowen {
 
-class AbstractCoreDeeplinkItem;
 class AbstractOrdersManager;
 class CoreCustomerDefinition;
 class CoreDeeplinkController;

@@ -19,7 +19,6 @@ class CallACustomerManager final : public AbstractBoardManagerComponent {
   // Not while its pictures are still to come.
   bool IsActive() const;
   // Null on a board without a bell.
-  const CallACustomerSettings* settings() const { return m_settings.get(); }
   const DeeplinkDefinition* deeplinkDefinition() const;
 
   // Of the next call.

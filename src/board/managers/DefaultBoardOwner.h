@@ -6,8 +6,6 @@
 
 namespace mirrowen {
 
-class PlayerLevelDefinition;
-
 // The owner of the main board: its customers order by the player's level and the story.
 class DefaultBoardOwner final : public IManager, public AbstractBoardOwner {
  public:

@@ -7,7 +7,6 @@
 namespace mirrowen {
 
 class CustomerOrderSlotDefinition;
-class CustomerProceduralOrderSlotDefinition;
 class CustomerTimedProceduralOrderSlotDefinition;
 class GameplayOrderCooldownDto;
 class OrderCooldownSettings;

@@ -5,7 +5,6 @@
 
 namespace mirrowen {
 
-class MergePath;
 class OrdersManager2;
 struct ItemEffortRecord;
 

@@ -13,7 +13,6 @@ namespace mirrowen {
 
 class DefaultOrderSettings;
 class GameplayMergePathDefinition;
-class GameplayOrder;
 class OrderGenerationSettings;
 
 // One kind of order that can be made up, and when that happened last.

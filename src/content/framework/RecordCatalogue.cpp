@@ -14,9 +14,4 @@ void RecordCatalogue::add(const RecordType& type) {
   }
 }
 
-const RecordType* RecordCatalogue::find(std::string_view name) const {
-  const auto entry = m_types.find(name);
-  return entry == m_types.end() ? nullptr : entry->second;
-}
-
 }  // namespace mirrowen

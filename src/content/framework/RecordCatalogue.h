@@ -13,7 +13,6 @@ class RecordCatalogue {
  public:
   void add(const RecordType& type);
 
-  const RecordType* find(std::string_view name) const;
   const std::map<std::string_view, const RecordType*>& types() const { return m_types; }
 
  private:

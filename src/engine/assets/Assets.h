@@ -44,17 +44,6 @@ class AssetLoad : public Object {
   Picture::Readings m_reading;
 };
 
-// Names an asset, and can hold a load of it.
-class AssetReference : public Object {
- public:
-  explicit AssetReference(const Guid& guid) : guid(guid) {}
-
-  const Guid guid;
-  Ref<AssetLoad> load;
-
-  Object* asset() const { return load ? load->asset() : nullptr; }
-};
-
 // Everything in the assets folder, found by guid. A file's guid comes from its path there, without the
 // ending: guidOfPath("pictures/tulip"). Loading takes a few milliseconds of each frame, never more.
 class Assets : public Object {

@@ -160,10 +160,7 @@ void TextBlock::addFormat(const std::vector<Tag>& open) {
     if (tag.name == "link") {
       format.link = int(std::find(m_links.rbegin(), m_links.rend(), tag.value).base() - m_links.begin()) - 1;
     }
-    if (tag.name == "color") {
-      format.color = *readColor(tag.value);
-      format.ownColor = true;
-    }
+    if (tag.name == "color") format.color = *readColor(tag.value);
     if (tag.name == "size") {
       const bool percent = tag.value.ends_with('%');
       const float number = *readNumber(tag.value.substr(0, tag.value.size() - percent));

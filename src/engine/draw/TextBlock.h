@@ -61,7 +61,7 @@ class TextBlock {
     // A factor of the style's size.
     float size;
     Color color;
-    bool ownColor = false, underlined = false;
+    bool underlined = false;
     int link = -1;
   };
   // How well a line may end before a letter, from worst to best.

@@ -8,7 +8,6 @@
 namespace mirrowen {
 
 class BonusBankRewardTiersLiveOpFeature;
-class IStoreProduct;
 class MergerRewardUISequenceQueue;
 class QuestsLiveOpFeature;
 class RewardDefinition;

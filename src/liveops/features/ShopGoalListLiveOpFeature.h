@@ -6,7 +6,6 @@
 namespace mirrowen {
 
 class IStoreProduct;
-class ShopItemDefinition;
 
 // A shop that belongs to an event, beside its goals. What it has to offer once, such as a look for the town,
 // gives way to something else as soon as the player owns it. Where the shop is a track, what he has bought in

@@ -6,8 +6,6 @@
 namespace mirrowen {
 
 class LastChancePurchasePhaseDefinition;
-class SeasonPassLiveOpFeature;
-class ShopGoalListLiveOpFeature;
 
 // Phases that some events have between being played and being over.
 

@@ -8,7 +8,6 @@
 namespace mirrowen {
 
 class IRewardBehaviourLiveOpFeature;
-class RewardDefinition;
 class VeskItem;
 
 // The phases that an event's content lists, each as the kind that fits the event's features.

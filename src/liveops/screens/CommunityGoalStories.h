@@ -11,7 +11,6 @@
 
 namespace mirrowen {
 
-class AbstractExecutionQueue;
 class AbstractGoodCauseRewardItem;
 class ActionToolKitPopupContent;
 class AssetImage;

@@ -5,8 +5,6 @@
 
 namespace mirrowen {
 
-class CurrencyButtonContent;
-
 enum class PriceKind { Bubble, Generator, Energy, StoreProduct };
 
 // On the corner of a price: what paying it brings to an event, such as eight biscuits. It hides where that is

@@ -8,7 +8,6 @@
 namespace mirrowen {
 
 class AssetImage;
-class LocalLeaderboardLiveOpFeature;
 class PlayerAvatarIconDefinition;
 
 // How the player is called and looks beside others. What he writes is checked while he writes it, and

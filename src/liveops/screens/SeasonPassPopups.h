@@ -8,8 +8,6 @@
 
 namespace mirrowen {
 
-class BreadcrumbUIController;
-class QuestsLiveOpFeature;
 class SeasonPassRunningPhaseAssets;
 
 // The season's page. When it opens, it pays for the quests that are done, shows what they brought and which

@@ -11,7 +11,6 @@ namespace mirrowen {
 
 class CharacterIdleConfig;
 class CustomerConfig;
-class CustomerLocation;
 
 // The people of one kind. Who takes a place tells the MapLocationModel, and so does who leaves it.
 class MapCharacterIndex : public AbstractMapManagerIndex<MapCharacter, CharacterDefinition> {

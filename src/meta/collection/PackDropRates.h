@@ -12,7 +12,6 @@ class CollectionRarityStarUI;
 class PackDefinition;
 class RarityDefinition;
 class RewardImageDisplay;
-class RewardItem;
 
 // One thing that a pack may hold, and how likely it is: a card, one of an album, or one of so many stars.
 class CollectionPackDropRateElement final : public Component {

@@ -7,7 +7,6 @@
 namespace mirrowen {
 
 class CollectionCardUIElement;
-class CollectionCurrencyDisplay;
 class CollectionRarityStarUI;
 class CollectionRoomAlbumCoverUI;
 class RoomPrizeIndicator;

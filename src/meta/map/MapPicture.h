@@ -54,8 +54,6 @@ class MapPicture final : public Graphic {
   // The objects that what is drawn there belongs to, as the player sees it; places as those of areas.
   std::vector<std::string> objectsAt(Vector2 place);
   void move(const std::string& mapObject, MapGesture gesture);
-  // Lets an object jump for joy.
-  void hop(const std::string& mapObject) { move(mapObject, MapGesture::Hop); }
   // Draws an object by itself, as large as it fits, shown or not.
   void drawObject(const std::string& mapObject, Painter& painter, Vector2 size);
   // Something comes or goes before the player's eyes, until it is done; who has seen enough hurries it.

@@ -6,7 +6,6 @@
 
 namespace mirrowen {
 
-class ProgressionNode;
 class RewardsPanel;
 
 // An older version of the game led players wrongly through day 36. Whoever was there may play the day again

@@ -12,7 +12,6 @@
 
 namespace mirrowen {
 
-class ApplyRewardData;
 class DailyQuestSettingsDefinition;
 class MergerRewardUISequenceQueue;
 class Quest;

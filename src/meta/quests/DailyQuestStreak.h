@@ -5,7 +5,6 @@
 namespace mirrowen {
 
 class DailyQuestMilestoneDefinition;
-class DailyQuestModelDto;
 
 // The days in a row on which the player did enough of the day's quests, as his progress knows them. Gifts
 // wait along the way. After the last one they begin anew, for as long as the streak lasts.

@@ -16,7 +16,6 @@
 namespace mirrowen {
 
 class AbstractBoardRestriction;
-class AbstractTutorialDefinition;
 class BoardDefinition;
 class HintDefinition;
 class LiveOpEventId;

@@ -9,7 +9,6 @@ namespace mirrowen {
 class AbstractStorePlacement;
 class AbstractStoreProductFeature;
 class CompositeProductStateDTO;
-class ProductFeatureStock;
 class SectionCellProductFeatureDefinition;
 class StoreProductStateDTO;
 class StorePresentationRule;

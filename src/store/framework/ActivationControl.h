@@ -5,8 +5,6 @@
 
 namespace mirrowen {
 
-class AbstractStoreTrigger;
-
 // Answers whether a placement or a rule may be active now. It never switches anything itself: the component
 // that holds the item asks it, and acts.
 class AbstractStoreActivationControl : public Object {

@@ -7,7 +7,6 @@ namespace mirrowen {
 class BoardManager;
 class GameEntityDefinition;
 class MergePath;
-class StoreProduct;
 
 // Sells items of a board for gems: of the merge paths that the player is busy with, what they have grown out
 // of. Each of its shelves holds one item of a certain price.

@@ -9,7 +9,6 @@
 
 namespace mirrowen {
 
-class AbstractStorePlacementDefinition;
 class AbstractStoreProduct;
 class AbstractStoreProductFeatureStateDTO;
 class GameEntityDefinition;

@@ -7,7 +7,6 @@
 
 namespace mirrowen {
 
-class AbstractStoreProduct;
 class IStoreActiveItem;
 class StorePresentationRuleStateDTO;
 class StoreProductStateDTO;

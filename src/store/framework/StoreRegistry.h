@@ -8,12 +8,10 @@
 namespace mirrowen {
 
 class AbstractStoreProduct;
-class CmsId;
 class MonetisationObjectRecordDto;
 class MonetisationRegistryModel;
 class MonetisationRegistryObjectDto;
 class StoreManager;
-class StoreOfferId;
 enum class SeenType : int32_t;
 
 // All that the player was offered and bought, as long as there is a player: for conditions, for offers that

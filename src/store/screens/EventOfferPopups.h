@@ -10,7 +10,6 @@
 namespace mirrowen {
 
 class AbstractStoreProduct;
-class AssetImage;
 class IStoreProduct;
 class LocTextField;
 class ProductDisplay;
