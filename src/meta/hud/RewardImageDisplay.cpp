@@ -223,7 +223,10 @@ static VeskAssetReferenceWrapper* iconOf(const RewardItem& reward) {
     return config ? config->m_prestigeGenericInboxRewardIcon.get() : nullptr;
   }
   // Only newer content knows what it is.
-  if (dynamic_cast<const RewardItemSupportGameEntity*>(&reward)) {
+  const bool isGift = dynamic_cast<const RewardItemSupportGameEntity*>(&reward) ||
+                      dynamic_cast<const RewardItemSupportCollectionPack*>(&reward) ||
+                      dynamic_cast<const RewardItemSupportShopItem*>(&reward);
+  if (isGift && !decorationOf(reward)) {
     const InboxTagDefinition* gift = CMS::settings()->m_inboxTagDefinitions->GetById("reward");
     return gift ? gift->m_prefab.get() : nullptr;
   }

@@ -10,6 +10,7 @@
 #include "content/data/map/ShopItemDefinition.h"
 #include "content/data/rewards/CollectionRewards.h"
 #include "content/data/rewards/RewardItems.h"
+#include "content/data/rewards/SupportGifts.h"
 #include "engine/assets/Assets.h"
 #include "engine/canvas/Label.h"
 #include "meta/hud/RewardImageDisplay.h"
@@ -85,6 +86,15 @@ TEST_F(RewardImageDisplayTest, ShowsWhatAStoryCustomerWishesFor) {
   wish->m_fallbackItem = {hook};
   display->SetReward(*wish);
   EXPECT_TRUE(display->HasItems());
+}
+
+TEST_F(RewardImageDisplayTest, GiftsThatOnlyNewerContentKnowsHaveAPicture) {
+  for (const Ref<RewardItem>& gift : Rewards{make<RewardItemSupportGameEntity>(),
+                                             make<RewardItemSupportCollectionPack>(),
+                                             make<RewardItemSupportShopItem>()}) {
+    display->SetReward(*gift, true);
+    EXPECT_FALSE(display->object().findBelow<FallbackRewardDisplay>()) << gift->recordType().name;
+  }
 }
 
 TEST_F(RewardImageDisplayTest, ADecorationWithoutAPictureHasItsName) {
