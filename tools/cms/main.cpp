@@ -181,7 +181,7 @@ static int publishContent(const std::filesystem::path& builtFolder,
     const std::string name = item.GetFilenameRemote();
     publishDatabase(name, readFile(builtFolder / std::filesystem::path(name).stem()).value());
   }
-  // Newer than all before it: a phone that goes on with what was played there waits for it.
+  // Newer than all before it: a player's other phone fetches it before it goes on with their game.
   Json newest = Json::parse(built);
   newest.set("contentVersion",
              newest["contentVersion"].text() + "." + std::to_string(std::time(nullptr) / 60));
