@@ -70,7 +70,7 @@ static std::map<std::string, float> belongingsOf(PlayerModel& player) {
     all["lesson " + lesson.m_Id] = 1;
   for (const Ref<CollectionCardDto>& card : player.collectionModel.saved().m_collectionCards)
     all["card " + card->m_cardDefinition.m_Id] = float(card->m_numCollected + card->m_isPrestiged);
-  // One that waits has given no cards yet.
+  // One that waits has given no cards yet. Opened ones count, too: on the other phone they may still wait.
   for (const Ref<AbstractCollectionHistoryDto>& pack : player.collectionModel.saved().m_collectionHistory) {
     if (pack) all["pack " + pack->m_guid] = 1;
   }
