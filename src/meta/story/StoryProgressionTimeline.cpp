@@ -71,6 +71,7 @@ void StoryProgressionPath::onMoved(ProgressionNode& node) {
   m_step = node.completedStep();
   if (&node == m_progressionGateNode.get() || !before.hasAddress() || before.goal() == m_current.goal())
     return;
+  if (node.isEndOfPath() && m_current < before) return;  // he waits there for a day that isn't here yet
   Injection::Need<EventDispatcher>().Dispatch(
       GameEvents::GameDayCompleted{{}, std::atoi(before.goal().c_str())});
 }

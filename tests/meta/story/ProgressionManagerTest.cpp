@@ -79,6 +79,7 @@ TEST_F(ProgressionManagerTest, WhoeverHasSeenAllOfTheStoryGoesOnWithNewDays) {
 }
 
 TEST_F(ProgressionManagerTest, WhoseDayOnlyNewerContentKnowsIsNotThrownBack) {
+  shellBus->Add<GameEvents::GameDayCompleted>(*clock, [](const auto&) { ADD_FAILURE() << "he only waits"; });
   const int32_t days = story().totalOfGameDays();
   for (const int32_t day : {days + 1, days + 3}) {
     const std::string place = std::to_string(day) + ".2";
