@@ -609,6 +609,7 @@ TEST_F(LiveOpsManagerTest, EventsThatAreSwitchedOffStayInTheSave) {
   play();
   EXPECT_FALSE(event());
   EXPECT_TRUE(gameplay->boards().GetBoard(run)) << "what lies there is the player's";
+  EXPECT_FALSE(boards->GetBoard(run)) << "gifts would land there, and be lost";
   feature.SetRemoteActivationOverride(true);
   play();
   EXPECT_FALSE(event());  // without its button and its board
