@@ -4,6 +4,7 @@
 #include "board/rules/EntityCleanupSolver.h"
 #include "content/data/conditions/DateConditions.h"
 #include "content/data/cutscenes/CutsceneContent.h"
+#include "content/data/gameplay/GameplayDatabase.h"
 #include "content/data/gameplay/LevelLayoutItems.h"
 #include "content/data/liveops/LeaderboardRewardSettings.h"
 #include "content/data/liveops/LiveOpContentComponents.h"
