@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Clock.h"
+#include "engine/Hash.h"
 #include "foundation/EventDispatcher.h"
 #include "foundation/Injection.h"
 #include "foundation/Log.h"
@@ -162,8 +163,31 @@ static std::string nameOf(const CloudModels& copies) {
   return copies.empty() ? std::string() : metadataOf(*copies.front()).lastSavedDeviceId();
 }
 
-void CloudSaves::replaceCopies() {
-  CopyNotes().drawNextName(nameOf(m_loadedCopies));
+// Differs as soon as anything in the records does.
+static std::string stateOf(const std::vector<Ref<VeskItem>>& records) {
+  std::string all;
+  for (const Ref<VeskItem>& record : records) {
+    if (!record) return {};
+    const std::vector<uint8_t> bytes = record->ToBuffer();
+    all.append(bytes.begin(), bytes.end());
+  }
+  return guidOfPath(all).toString();
+}
+
+void CloudSaves::OnLoad() {
+  std::vector<Ref<VeskItem>> records;
+  for (const Ref<IPersistentModel>& model : cloudModels()) records.push_back(model->loadedRecord());
+  m_wasCopied = CopyNotes().hasArrived(stateOf(records));
+}
+
+bool CloudSaves::DoCopiesGoOn() const {
+  return m_wasCopied && CopyNotes::originOf(nameOf(m_loadedCopies)) == CopyNotes::idOf(nameOf(cloudModels()));
+}
+
+void CloudSaves::replaceCopies(bool areTaken) {
+  const std::string replaced = nameOf(m_loadedCopies);
+  CopyNotes().drawNextName(replaced,
+                           areTaken ? CopyNotes::idOf(replaced) : CopyNotes::originOf(nameOf(cloudModels())));
   // What was given up isn't newer any more, also when the line is gone in this very moment.
   for (const Ref<IPersistentModel>& copy : m_loadedCopies) {
     for (const Ref<IPersistentModel>& model : cloudModels()) {
@@ -201,9 +225,12 @@ void CloudSaves::cloudSaveOverwrite(bool forceSave) {
   // Another account's game belongs here once it has arrived: somebody may have saved theirs a moment before.
   if (!IsGameOfOtherAccount()) rememberOwner();
   const Request<bool> request = storage->SaveModelsCloud(upload);
+  std::vector<Ref<VeskItem>> records;
+  for (const Ref<IPersistentModel>& model : upload) records.push_back(model->SaveToDto());
+  const std::string state = stateOf(records);
   for (const Ref<IPersistentModel>& model : upload)
     model->HandleChanges(ModelChangeObserverKeys::RemoteStorage);
-  request->OnComplete(*this, [this, upload, name](const ServiceRequest<bool>& saved) {
+  request->OnComplete(*this, [this, upload, name, state](const ServiceRequest<bool>& saved) {
     ServiceError error = saved.error();
     if (saved.isError()) {
       for (const Ref<IPersistentModel>& model : upload) model->RegisterChange();
@@ -218,8 +245,11 @@ void CloudSaves::cloudSaveOverwrite(bool forceSave) {
         error.frameworkError = FrameworkError::CloudSerialization_UploadFailed;
       }
     } else if (!upload.empty()) {
-      CopyNotes().forgetTaken();
-      CopyNotes().drawNextName(name);  // the models may be empty by now, as the game is built anew
+      CopyNotes notes;
+      notes.forgetTaken();
+      notes.setArrived(state);
+      // The models may be empty by now, as the game is built anew.
+      notes.drawNextName(name, CopyNotes::originOf(name));
       rememberOwner();
     }
     finishCloudSave(error);
@@ -255,7 +285,7 @@ void CloudSaves::CommitCloudLoadedModels(const std::string& reason) {
 
 void CloudSaves::ApplyCloudLoadedModels() {
   commitLoadedCopies();
-  replaceCopies();
+  replaceCopies(true);
   // Last: who is killed before the other game is on the disk has the former one, and is asked again.
   rememberOwner();
   m_pendingCloudSaveCommit = false;

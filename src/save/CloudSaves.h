@@ -63,6 +63,11 @@ class CloudSaves final : public Object {
   Event<> onConflict;
   // The device has come to this account with the game of another one, and nobody has decided yet.
   bool IsGameOfOtherAccount() const;
+  // The models are loaded, and nothing has changed them yet.
+  void OnLoad();
+  // At a start: the loaded copies go on from the game here, with which nothing was done since. Whoever takes
+  // them loses nothing.
+  bool DoCopiesGoOn() const;
   // Which of the loaded copies are newer than what is here, or come from another device or account.
   std::vector<CloudSaveResult> FindConflicts(const CloudModels& copies) const;
   // Takes the loaded copies in place of what is on the device, with the meta game built anew.
@@ -84,8 +89,8 @@ class CloudSaves final : public Object {
   bool mayUpload() const;
   void cloudSaveUnlessRemoteIsNewer();
   void checkConflicts(const ServiceRequest<CloudModels>& copies);
-  // The game here takes the place of the loaded copies.
-  void replaceCopies();
+  // The game here takes the place of the loaded copies. `areTaken` where it was just made of them.
+  void replaceCopies(bool areTaken = false);
   void cloudSaveOverwrite(bool forceSave);
   void finishCloudSave(const ServiceError& error);
   void tellCloudSave(std::vector<CloudSaveResult> results, const ServiceError& error);
@@ -107,6 +112,7 @@ class CloudSaves final : public Object {
   bool m_isCloudLoading = false;
   bool m_isCloudSaveWanted = false;  // what runs began before the game was left
   bool m_pendingCloudSaveCommit = false;
+  bool m_wasCopied = false;  // all that was on this device when it was loaded had arrived in the cloud
 };
 
 }  // namespace mirrowen

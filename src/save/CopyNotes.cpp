@@ -9,7 +9,7 @@
 namespace mirrowen {
 
 static constexpr const char *replacedKey = "Replaced", *sentKey = "Installation", *takenKey = "Taken",
-                            *ownerKey = "Owner", *orderKey = "Order";
+                            *ownerKey = "Owner", *orderKey = "Order", *arrivedKey = "Arrived";
 
 CopyNotes::CopyNotes() : m_storage(Injection::Need<ServiceManager>().storage().GetStorage("Saves")) {}
 
@@ -20,11 +20,21 @@ bool CopyNotes::isKnown(const std::string& copy, const std::string& game) const 
 
 std::string CopyNotes::nextName() const { return m_storage.GetString(sentKey); }
 
-void CopyNotes::drawNextName(const std::string& last) {
+void CopyNotes::drawNextName(const std::string& last, const std::string& origin) {
   m_storage.Set(replacedKey, last);
-  m_storage.Set(sentKey, Guid::unique().toString());
+  m_storage.Set(sentKey, Guid::unique().toString() + '/' + origin);
   m_storage.Save();
 }
+
+std::string CopyNotes::idOf(const std::string& copy) { return copy.substr(0, copy.find('/')); }
+
+std::string CopyNotes::originOf(const std::string& copy) { return copy.substr(copy.find('/') + 1); }
+
+bool CopyNotes::hasArrived(const std::string& state) const {
+  return !state.empty() && state == m_storage.GetString(arrivedKey);
+}
+
+void CopyNotes::setArrived(const std::string& state) { m_storage.Set(arrivedKey, state); }
 
 bool CopyNotes::isTaken(const std::string& copy) const {
   return !copy.empty() && copy == m_storage.GetString(takenKey);

@@ -20,7 +20,15 @@ class CopyNotes final {
   std::string nextName() const;
   // When the last copy has arrived, or was looked at: a phone that is made of a backup of this one draws its
   // own.
-  void drawNextName(const std::string& last);
+  void drawNextName(const std::string& last, const std::string& origin = {});
+  // A name is ID/ORIGIN. The latter is the ID of the copy with which the game last came from another device:
+  // whatever happened to other copies, the game goes on from that one.
+  static std::string idOf(const std::string& copy);
+  static std::string originOf(const std::string& copy);
+
+  // What the game here was like when its last copy arrived.
+  bool hasArrived(const std::string& state) const;
+  void setArrived(const std::string& state);
 
   // Some copies have to be taken by every device, and stay in the cloud until one from here arrives.
   bool isTaken(const std::string& copy) const;

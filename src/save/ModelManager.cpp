@@ -180,6 +180,7 @@ Async<> ModelManager::Load() {
   }
   for (Request<bool>& request : requests) co_await answerOf(std::move(request));
   m_hasLoaded = true;
+  m_cloud->OnLoad();
   m_journal = SaveJournal::Open(*this);
   if (!isBoardSound()) {
     Log::Error(

@@ -460,6 +460,96 @@ TEST_F(CloudSaveAtStartTest, APackOfCardsThatWaitsComesAlong) {
   EXPECT_EQ(game->player().collectionModel.saved().m_collectionHistory.size(), 1);
 }
 
+// Two phones of one player. Much can be done that shows neither in the wallet nor in what is collected.
+class SecondPhoneTest : public CloudSaveAtStartTest {
+ protected:
+  void nameBoat(const char* boat) {
+    game->player().progression.SetStringReplacement("boat", boat);
+    game->wait(2);
+  }
+  std::string boat() { return game->player().progression.GetStringReplacement("boat"); }
+  void leave() {
+    game->models->OnApplicationPause();
+    game->frames();
+  }
+  void playOnBoth(const std::string& player) {
+    name = player;
+    start("mine").reach(5, 20);
+    resolve();
+    leave();
+    start("other");
+    resolve();
+    leave();
+    start("mine");
+    resolve();
+  }
+};
+
+TEST_F(SecondPhoneTest, WhatWasDoneOnTheOtherComesAlong) {
+  playOnBoth("player");
+  leave();
+  start("other");
+  resolve();
+  nameBoat("Molly");
+  game->models->find<GameplayModel>()->boards().defaultBoard().inventory().setUnlockedInventorySlots(9);
+  leave();
+  start("mine");
+  EXPECT_TRUE(resolve());
+  EXPECT_EQ(boat(), "Molly");
+}
+
+TEST_F(SecondPhoneTest, WhatWasDoneHereDoesntGiveWayUnasked) {
+  const auto line = [&]() -> BackendConnection& { return game->backend->client().connection; };
+  const auto saves = [&] {
+    Database backend(folder.path / "backend.db");
+    Rows sum = backend.ask("select sum(count) from saves");
+    return sum.next() ? sum.integer(0) : 0;
+  };
+  const std::pair<const char*, std::function<void()>> cases[] = {
+      {"the battery was empty", [] {}},
+      {"the line was gone",
+       [&] {
+         line().state = BackendConnection::State::Offline;
+         leave();
+       }},
+      {"the line was gone once all had arrived, and the player went on",
+       [&] {
+         const int64_t before = saves();
+         line().delay = TimeSpan::fromSeconds(0.3);
+         for (game->models->OnApplicationPause(); saves() == before; game->frames(1)) game->wait(0.1);
+         line().state = BackendConnection::State::Offline;
+         game->wait(1);
+         nameBoat("Dolly II");
+       }},
+      {"the other could not read it",
+       [&] {
+         leave();
+         Database(folder.path / "backend.db")
+             .run("update file set content = 'damaged' where name = 'Player.dat'");
+       }},
+      {"the server was restored from a backup",
+       [&] {
+         Database backend(folder.path / "backend.db");
+         backend.run("create table backup as select * from file");
+         leave();
+         backend.run("insert or replace into file select * from backup");
+       }},
+  };
+  for (const auto& [player, end] : cases) {
+    playOnBoth(player);
+    nameBoat("Dolly");
+    end();
+    const std::string mine = boat();
+    start("other");
+    resolve();
+    nameBoat("Molly");
+    leave();
+    start("mine");
+    EXPECT_FALSE(resolve()) << player;
+    EXPECT_EQ(boat(), mine) << player;
+  }
+}
+
 TEST_F(CloudSaveAtStartTest, ACopyThatCanNotBeReadStaysInTheCloud) {
   leaveACopy(6, 20);
   start("mine").reach(1, 5);

@@ -128,8 +128,10 @@ Async<bool> CloudSaveAtStart::Resolve() {
   Log::MessageRelease(std::string("ShellStateCloudSaveResolution: ") +
                       (isOrdered ? forceLoadIsSet : "Conflict detected - will resolve now"));
   onQuestion.raise();
-  const std::optional<bool> choice = co_await ResolveCloudCopies(
-      copies->GetResponseData(), isOrdered ? CloudSaveOccasion::Order : CloudSaveOccasion::Found);
+  const CloudSaveOccasion occasion = isOrdered                       ? CloudSaveOccasion::Order
+                                     : models.cloud().DoCopiesGoOn() ? CloudSaveOccasion::GoneOn
+                                                                     : CloudSaveOccasion::Found;
+  const std::optional<bool> choice = co_await ResolveCloudCopies(copies->GetResponseData(), occasion);
   const bool useCloud = choice.value_or(false);
   m_hasTakenOrderedCopy = isOrdered && useCloud;
   co_return useCloud;

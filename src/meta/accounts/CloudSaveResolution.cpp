@@ -76,7 +76,9 @@ Async<std::optional<bool>> ResolveCloudCopies(CloudModels copies, CloudSaveOccas
   } else if (better == CloudSaveChoice::LocalBetter) {
     Log::MessageRelease("Local model much higher level than cloud");
   }
-  if (better == CloudSaveChoice::Equal) {
+  if (better == CloudSaveChoice::Equal && occasion == CloudSaveOccasion::GoneOn) {
+    better = CloudSaveChoice::CloudBetter;
+  } else if (better == CloudSaveChoice::Equal) {
     // An hour of merging may have earned nothing yet, and neither a card nor a pass shows in the wallet.
     const bool lacksSomething = HasWhatIsMissing(*remote, *local);
     const bool hasSomething = HasWhatIsMissing(*local, *remote);

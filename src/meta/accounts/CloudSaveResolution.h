@@ -11,6 +11,7 @@ namespace mirrowen {
 enum class CloudSaveOccasion : uint8_t {
   SignIn,  // the player has just come to the account that has the copies
   Found,   // they were found at a start, or before a save
+  GoneOn,  // and another device has gone on there with the game of this one, where nothing was done since
   Order,   // customer support wants them to be taken
 };
 
