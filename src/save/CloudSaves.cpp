@@ -91,6 +91,7 @@ void CloudSaves::cloudSaveUnlessRemoteIsNewer() {
 Request<CloudModels> CloudSaves::CloudLoadAllModels() {
   auto* storage = IServiceManager::Find<ICloudModelStorageService>();
   m_loadedCopies.clear();
+  m_checkedAccount.clear();  // until somebody has decided: the backend now lets this device replace them
   if (!storage) return failedRequest<CloudModels>(FrameworkError::NotSupported);
   m_isCloudLoading = true;
   Request<CloudModels> request = storage->LoadModelsCloud(m_staging);

@@ -348,6 +348,25 @@ TEST_F(CloudSaveAtStartTest, ALateCopyIsNotInTheWayOfTheOthersGame) {
   EXPECT_EQ(game->player().currency.GetValue(CurrencyId::Coins), 80);
 }
 
+// Who puts the phone away instead finds the town built anew, and the question gone.
+TEST_F(CloudSaveAtStartTest, AQuestionWithoutAnAnswerDecidesNothing) {
+  leaveAFriendsCopy();
+  start("mine").reach(7, 10);
+  resolve();
+  Database backend(folder.path / "backend.db");
+  backend.run("update saves set count = count + 1");
+  backend.run("update file set content = (select content from file other where other.name = file.name)");
+  signIn();
+  ASSERT_NE(game->open<CloudSaveConflictResolutionPopup>(), nullptr);
+  game->popups->ForceUnloadAllPopups();
+  Injection::Need<IMetaReloader>().TryReload();
+  game->frames();
+  CloudSaves& cloud = game->models->cloud();
+  ASSERT_TRUE(cloud.CloudSave(CloudSavePriority::Critical));
+  game->frames();
+  EXPECT_EQ(cloud.cloudSaveState(), CloudSaveState::HasConflicts);
+}
+
 TEST_F(CloudSaveAtStartTest, NobodyIsAskedAboutWhatSupportHasRestored) {
   leaveACopy(5, 20);
   start("mine").reach(3, 30);
