@@ -72,7 +72,9 @@ PrizeInTown::PrizeInTown(const ShopItemDefinitionUpgradeOption& prize, const std
     : m_data(PrizePreview::dataOfGiven(prize, trackingSource)) {}
 
 void PrizeInTown::Execute() {
-  if (!Injection::Get<MapManager>()) return End();  // events also run where no town is shown
+  // Events also run where no town is shown, and a pack of cards may be left as the game is built anew.
+  const auto* const map = Injection::Get<MapManager>();
+  if (!map || map->isDestroyed()) return End();
   m_preview->onEnd.set(*this, [this] { End(); });
   m_preview->show(m_data);
 }

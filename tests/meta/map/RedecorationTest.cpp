@@ -342,5 +342,13 @@ TEST_F(RedecorationTest, TheGameMayEndWhileAPrizeIsLookedAt) {
   EXPECT_NO_THROW(preview.end());
 }
 
+// Its turn may come as the game is being built anew.
+TEST_F(RedecorationTest, APrizeIsNotShownInATownThatHasEnded) {
+  PrizeInTown look(*build(stall, 2), "");
+  map()->Destroy();
+  look.Start();
+  EXPECT_FALSE(look.isRunning());
+}
+
 }  // namespace
 }  // namespace mirrowen
