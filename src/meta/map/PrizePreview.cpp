@@ -72,10 +72,11 @@ PrizeInTown::PrizeInTown(const ShopItemDefinitionUpgradeOption& prize, const std
     : m_data(PrizePreview::dataOfGiven(prize, trackingSource)) {}
 
 void PrizeInTown::Execute() {
-  // Events also run where no town is shown, and a pack of cards may be left as the game is built anew.
-  const auto* const map = Injection::Get<MapManager>();
+  // Events also run where no town is shown, and the game may be built anew before or while a prize is shown.
+  auto* const map = Injection::Get<MapManager>();
   if (!map || map->isDestroyed()) return End();
   m_preview->onEnd.set(*this, [this] { End(); });
+  map->onDestroy.add(*this, [this] { m_preview->end(); });
   m_preview->show(m_data);
 }
 

@@ -342,10 +342,13 @@ TEST_F(RedecorationTest, TheGameMayEndWhileAPrizeIsLookedAt) {
   EXPECT_NO_THROW(preview.end());
 }
 
-// Its turn may come as the game is being built anew.
-TEST_F(RedecorationTest, APrizeIsNotShownInATownThatHasEnded) {
+// The game may be built anew while it is looked at, and before its turn.
+TEST_F(RedecorationTest, APrizeIsShownOnlyWhileTheTownIsThere) {
   PrizeInTown look(*build(stall, 2), "");
+  look.Start();
+  EXPECT_TRUE(look.isRunning());
   map()->Destroy();
+  EXPECT_FALSE(look.isRunning());
   look.Start();
   EXPECT_FALSE(look.isRunning());
 }
